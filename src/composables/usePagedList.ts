@@ -1,0 +1,97 @@
+import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
+import { ajaxawait, Failure } from '@/util/request'
+
+export interface PagedResult<Row> {
+  rows: Row[]
+  total: number
+}
+export type LoadingType = 'more' | 'loading' | 'noMore'
+export interface PagedList<Row, Answer = unknown> {
+  rows: ShallowRef<Row[]>
+  answer: ShallowRef<Answer | undefined>
+  loadingType: Ref<LoadingType>
+  failure: Ref<Failure | undefined>
+  showFooter: ComputedRef<boolean>
+  /** The first page, with the query as it is now. */
+  load: () => Promise<void>
+  /** Shown again: as many rows as were held, in one answer, so that the user finds the place again. */
+  refresh: () => Promise<void>
+  more: () => Promise<void>
+  /** What failed last, once more. */
+  retry: () => Promise<void>
+  clear: () => void
+}
+
+export function usePagedList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(list: {
+  url: string
+  /** What goes out beside the paging; worked out for each first page, repeated by the further ones. */
+  query?: () => object
+  size?: number
+  /** How the service wants to be told the place. */
+  page?: (offset: number, size: number) => object
+  method?: 'get' | 'post'
+  prepare?: (row: Row) => void
+}): PagedList<Row, Answer> {
+  const size = list.size ?? 15
+  const page = list.page ?? ((offset, PageSize) => ({ offset, PageSize }))
+  const rows = shallowRef<Row[]>([])
+  const answer = shallowRef<Answer>()
+  const loadingType = ref<LoadingType>('more')
+  const failure = shallowRef<Failure>()
+  let query: object = {}
+  let turn = 0
+  let again = async () => {}
+
+  /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
+  async function ask(held: Row[], sent: object, count = size) {
+    const mine = ++turn
+    again = () => ask(held, sent, count)
+    loadingType.value = 'loading'
+    try {
+      const reply = await ajaxawait<Answer | Row[]>({
+        url: list.url,
+        method: list.method,
+        data: { ...page(held.length, count), ...sent },
+        quiet: true,
+      })
+      if (mine !== turn) return
+      // a bare array is the whole list
+      const got = Array.isArray(reply) ? ({ rows: reply, total: reply.length } as unknown as Answer) : reply
+      if (!Array.isArray(got?.rows)) throw new Failure({ statusCode: 200, errMsg: '' })
+      const fresh = got.rows.map((row) => {
+        list.prepare?.(row)
+        return shallowReactive(row) as Row
+      })
+      query = sent
+      rows.value = [...held, ...fresh]
+      answer.value = got
+      loadingType.value = rows.value.length >= (got.total ?? 0) ? 'noMore' : 'more'
+      failure.value = undefined
+    } catch (problem) {
+      if (!(problem instanceof Failure)) throw problem
+      if (mine !== turn) return
+      loadingType.value = 'more'
+      failure.value = problem
+    }
+  }
+  const first = (count: number) => ask([], { ...list.query?.() }, count)
+  return {
+    rows,
+    answer,
+    loadingType,
+    failure,
+    showFooter: computed(() => rows.value.length > size),
+    load: () => first(size),
+    refresh: () => first(Math.max(1, Math.ceil(rows.value.length / size)) * size),
+    more: async () => {
+      if (loadingType.value === 'more') await ask(rows.value, query)
+    },
+    retry: () => again(),
+    clear: () => {
+      turn++
+      rows.value = []
+      answer.value = undefined
+      loadingType.value = 'more'
+    },
+  }
+}

@@ -1,0 +1,85 @@
+import { shallowReactive, shallowRef } from 'vue'
+
+/** What lies over the whole window. `window/Dialogs.vue` draws it. */
+export interface Notice {
+  text: string
+  icon?: 'success'
+}
+export interface Question {
+  title: string
+  text: string
+  confirmText: string
+  /** Absent: there is only one way out. */
+  cancelText?: string
+  answer: (yes: boolean) => void
+}
+export interface ActionSheet {
+  actions: string[]
+  answer: (index?: number) => void
+}
+
+export const notice = shallowRef<Notice>()
+export const questions = shallowReactive<Question[]>([])
+export const actionSheet = shallowRef<ActionSheet>()
+export const waits = shallowReactive<string[]>([])
+
+let ending: ReturnType<typeof setTimeout>
+export function toast(text: string, icon?: 'success', time = 2000) {
+  notice.value = { text, icon }
+  clearTimeout(ending)
+  ending = setTimeout(() => {
+    notice.value = undefined
+  }, time)
+}
+
+function ask(question: Omit<Question, 'answer'>) {
+  return new Promise<boolean>((resolve) => {
+    const asked: Question = {
+      ...question,
+      answer: (yes) => {
+        const at = questions.indexOf(asked)
+        if (at < 0) return
+        questions.splice(at, 1)
+        resolve(yes)
+      },
+    }
+    questions.push(asked)
+  })
+}
+export const confirm = (text: string, { title = '系统提示', confirmText = '确定', cancelText = '取消' } = {}) =>
+  ask({ title, text, confirmText, cancelText })
+/** A message that has to be read. */
+export const alert = (title: string, text: string) => ask({ title, text, confirmText: '确定' })
+
+/** The position of the chosen action; undefined when the user closed the sheet. */
+export function chooseAction(actions: string[]) {
+  actionSheet.value?.answer()
+  return new Promise<number | undefined>((resolve) => {
+    actionSheet.value = {
+      actions,
+      answer: (index) => {
+        actionSheet.value = undefined
+        resolve(index)
+      },
+    }
+  })
+}
+
+/** Covers the window until the returned function is called. There is one cover, however many wait. */
+export function wait(text = '正在加载中...') {
+  waits.push(text)
+  let waiting = true
+  return () => {
+    if (waiting) waits.splice(waits.indexOf(text), 1)
+    waiting = false
+  }
+}
+
+/** The back key answers what lies over the window before it reaches the page. */
+export function closeDialog() {
+  const question = questions.at(-1)
+  if (!actionSheet.value && !question) return false
+  if (actionSheet.value) actionSheet.value.answer()
+  else if (question?.cancelText) question.answer(false)
+  return true
+}

@@ -1,0 +1,40 @@
+export interface HttpRequest {
+  url: string
+  method: string
+  headers: Record<string, string>
+  body?: string
+  timeout: number
+}
+/** No `statusCode` means that no answer came. */
+export interface ServerResponse {
+  statusCode?: number
+  data?: unknown
+  errMsg: string
+}
+
+export async function send({ url, timeout, ...request }: HttpRequest): Promise<ServerResponse> {
+  const stop = new AbortController()
+  let late = false
+  const clock = setTimeout(() => {
+    late = true
+    stop.abort()
+  }, timeout)
+  try {
+    const answer = await fetch(url, { ...request, signal: stop.signal, cache: 'no-store' })
+    return { statusCode: answer.status, data: parse(await answer.text()), errMsg: 'request:ok' }
+  } catch {
+    return { errMsg: late ? 'request:fail timeout' : 'request:fail' }
+  } finally {
+    clearTimeout(clock)
+  }
+}
+
+/** The service answers JSON; bare texts, such as a proposed number, may come without quotes. */
+function parse(text: string) {
+  if (!text) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

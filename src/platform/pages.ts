@@ -1,0 +1,207 @@
+import {
+  computed,
+  inject,
+  markRaw,
+  nextTick,
+  onBeforeMount,
+  onScopeDispose,
+  ref,
+  shallowReactive,
+  shallowRef,
+  type Component,
+  type InjectionKey,
+} from 'vue'
+import { routes, type Route } from '@/app.config'
+import { followAddress, showAddress } from './address'
+import { closeDialog, toast } from './dialogs'
+
+export type Query = Record<string, string | number | boolean | object | undefined>
+type Run = () => unknown
+
+/** What lies over a page, the topmost last. The back key closes the last one. */
+export interface Layer {
+  close: () => void
+}
+export interface Overlay extends Layer {
+  key: number
+  view: Component
+  props: object
+}
+export interface Page {
+  key: number
+  route: Route
+  address: string
+  view: Component
+  props: Record<string, unknown>
+  closers: Layer[]
+  overlays: Overlay[]
+  shows: Set<Run>
+  pullDowns: Set<Run>
+  titleButtons: Set<(index: number) => unknown>
+}
+
+const tabPages = shallowReactive<Page[]>([])
+const tab = shallowRef<Page>()
+const stack = shallowReactive<Page[]>([])
+
+/** Every page that is alive: the tabs that were visited, and what was opened over them. */
+export const livePages = computed(() => [...tabPages, ...stack])
+export const topPage = computed(() => stack.at(-1) ?? tab.value)
+/** What stands on the tabs, by their position. */
+export const tabBadges = shallowReactive<(string | undefined)[]>([])
+/** How the last change moved: what comes slides in, what goes slides out, a tab or a restart just shows. */
+export const motion = ref<'open' | 'back' | 'none'>('none')
+
+function move(way: typeof motion.value, change: () => void) {
+  const before = topPage.value
+  motion.value = way
+  change()
+  const now = topPage.value
+  showAddress()
+  if (now && now !== before) now.shows.forEach((run) => run())
+}
+
+let loaders: Record<string, () => Promise<{ default: Component }>> = {}
+/** The screens that exist, by their path. */
+export function startPages(pages: typeof loaders) {
+  loaders = pages
+  followAddress({
+    depth: () => stack.length + (tab.value ? 1 : 0),
+    address: () => topPage.value?.address ?? '',
+    onBack: (steps) => (steps > 1 ? (back(steps), true) : backKey()),
+    onTyped: (address) => openPage(address),
+  })
+}
+
+/** Whole, without its query: "../create/create" is read from the page on top. */
+const wholePath = (address: string) =>
+  new URL(address, `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
+
+let nextKey = 0
+async function makePage(address: string, query: Query): Promise<Page | undefined> {
+  const path = wholePath(address)
+  const route = routes.get(path)
+  if (!route || !loaders[path]) {
+    toast(route ? `“${route.window.navigationBarTitleText}”即将开放` : '页面不存在')
+    return
+  }
+  const loaded = await loaders[path]().catch((problem) => console.warn(problem))
+  if (!loaded) {
+    toast('页面加载失败，请检查网络后重试')
+    return
+  }
+  const texts = new URLSearchParams(address.split('?')[1])
+  for (const [key, value] of Object.entries(query))
+    if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
+  const records = Object.entries(query).filter(([, value]) => typeof value === 'object')
+  const given = { ...Object.fromEntries(texts), ...Object.fromEntries(records) }
+  const declared = Object.keys((loaded.default as { props?: object }).props ?? {})
+  return {
+    key: nextKey++,
+    route,
+    address: `/${path}${texts.size ? `?${texts}` : ''}`,
+    view: markRaw(loaded.default),
+    props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
+    closers: [],
+    overlays: shallowReactive([]),
+    shows: new Set(),
+    pullDowns: new Set(),
+    titleButtons: new Set(),
+  }
+}
+
+const underWay = new Set<string>()
+/** One page for a double tap. */
+async function once(address: string, open: () => Promise<void>) {
+  if (underWay.has(address)) return
+  underWay.add(address)
+  await open().finally(() => underWay.delete(address))
+}
+
+/**
+ * Opens a page over the present one. The address may be whole ("/pages/…") or relative to the present page, with or
+ * without a query. A page receives the query's entries that it declares as props: texts as texts, whole records in
+ * memory, never in the address.
+ */
+export const openPage = (address: string, query: Query = {}) =>
+  once(address, async () => {
+    if (routes.get(wholePath(address))?.meta.isTabBar) return showTab(wholePath(address))
+    const page = await makePage(address, query)
+    if (page) move('open', () => stack.push(page))
+  })
+
+/** In place of the page on top. */
+export const replacePage = (address: string, query: Query = {}) =>
+  once(address, async () => {
+    const page = await makePage(address, query)
+    if (page) move('none', () => stack.splice(-1, 1, page))
+  })
+
+/** Closes everything and starts again on that page. */
+export const relaunch = (address: string, query: Query = {}) =>
+  once(address, async () => {
+    const page = await makePage(address, query)
+    if (!page) return
+    move('none', () => {
+      stack.length = 0
+      tabPages.length = 0
+      tab.value = undefined
+      if (page.route.meta.isTabBar) {
+        tabPages.push(page)
+        tab.value = page
+      } else stack.push(page)
+    })
+  })
+
+/** A tab page lives on once it was visited; what lies over the tabs is closed. */
+export async function showTab(path: string) {
+  const page = tabPages.find(({ route }) => route.path === path) ?? (await makePage(`/${path}`, {}))
+  if (!page) return
+  move('none', () => {
+    stack.length = 0
+    if (!tabPages.includes(page)) tabPages.push(page)
+    tab.value = page
+  })
+}
+
+/** Back by that many pages; the first page stays. */
+export async function back(pages = 1) {
+  const kept = Math.max(stack.length - pages, tab.value ? 0 : 1)
+  if (kept === stack.length) return
+  move('back', () => stack.splice(kept))
+  await nextTick()
+}
+
+/** Back to what lies below that page; nothing when it has gone already. Resolves once it has left. */
+export async function closePage(page: Page) {
+  const at = stack.indexOf(page)
+  if (at >= 0) await back(stack.length - at)
+}
+
+/** Closes what is open last: a question, a drawer, a step, the page. False when the user leaves the app. */
+export function backKey() {
+  if (closeDialog()) return true
+  const layer = topPage.value?.closers.at(-1)
+  if (layer) layer.close()
+  else if (topPage.value?.route.meta.isQuit || livePages.value.length < 2) return false
+  else back()
+  return true
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+/** The page that this control stands on. */
+export const usePage = () => inject(pageKey)!
+
+function whileAlive<R>(runs: Set<R>, run: R) {
+  runs.add(run)
+  onScopeDispose(() => runs.delete(run))
+}
+/** Now, and each time the page comes to the top again. */
+export function onPageShow(run: Run) {
+  whileAlive(usePage().shows, run)
+  onBeforeMount(run)
+}
+/** The user pulls the page down; the indicator stays until the run has ended. */
+export const onPullDown = (run: Run) => whileAlive(usePage().pullDowns, run)
+/** A button of the title bar that the route table gives the page. */
+export const onTitleButton = (run: (index: number) => unknown) => whileAlive(usePage().titleButtons, run)

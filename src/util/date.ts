@@ -1,0 +1,63 @@
+import dayjs, { type Dayjs } from 'dayjs'
+
+/** The last day that a date picker offers where the matter sets no end. */
+export const lastDay = () => dayjs().add(50, 'year').format('YYYY-MM-DD')
+
+export const today = () => dayjs().format('YYYY-MM-DD')
+
+export const periods = ['全部', '今日', '昨日', '本月', '上月', '本季度', '上季度', '本年', '上年'] as const
+
+/** First and last day, both absent for a name that is no period. */
+export interface DateRange {
+  time1?: string
+  time2?: string
+}
+export function getDate(period: string): DateRange {
+  const now = dayjs()
+  const quarter = now.startOf('month').subtract(now.month() % 3, 'month')
+  const range = (first: Dayjs, months: number) => ({
+    time1: first.format('YYYY-MM-DD'),
+    time2: first.add(months, 'month').subtract(1, 'day').format('YYYY-MM-DD'),
+  })
+  const day = (at: Dayjs) => ({ time1: at.format('YYYY-MM-DD'), time2: at.format('YYYY-MM-DD') })
+  switch (period) {
+    case '今日':
+      return day(now)
+    case '昨日':
+      return day(now.subtract(1, 'day'))
+    case '本月':
+      return range(now.startOf('month'), 1)
+    case '上月':
+      return range(now.startOf('month').subtract(1, 'month'), 1)
+    case '本季度':
+      return range(quarter, 3)
+    case '上季度':
+      return range(quarter.subtract(3, 'month'), 3)
+    case '本年':
+      return range(now.startOf('year'), 12)
+    case '上年':
+      return range(now.startOf('year').subtract(1, 'year'), 12)
+    default:
+      return {}
+  }
+}
+
+/** A period as the two filter fields of a list: `key`1 and `key`2, both empty for "全部". */
+export function periodOf<Key extends string>(period: string, key: Key) {
+  const { time1 = '', time2 = '' } = getDate(period)
+  return { [`${key}1`]: time1, [`${key}2`]: time2 } as Record<`${Key}1` | `${Key}2`, string>
+}
+
+/** How long ago, in the largest unit that fits. */
+export function friendlyDate(time: number) {
+  const seconds = Math.floor((Date.now() - time) / 1000)
+  const units: [seconds: number, text: string][] = [
+    [360 * 86400, '年前'],
+    [30 * 86400, '月前'],
+    [86400, '天前'],
+    [3600, '小时前'],
+    [60, '分钟前'],
+  ]
+  const unit = units.find(([size]) => seconds >= size)
+  return unit ? `${Math.floor(seconds / unit[0])} ${unit[1]}` : `${seconds || 1} 秒前`
+}

@@ -1,0 +1,82 @@
+import { shallowRef } from 'vue'
+import { storage } from '@/platform/storage'
+import { idList } from './ids'
+import { filehost } from './request'
+
+export interface DirectoryStaff {
+  id: number
+  name: string
+  departmentid: number
+  /** The ids of the departments from the root down to the person's own. */
+  path: string
+  /** Their names. */
+  paths: string
+}
+export interface DirectoryDepartment {
+  id: number
+  pid: number
+  name: string
+  path: string
+}
+export interface StaffDirectory {
+  staff: DirectoryStaff[]
+  department: DirectoryDepartment[]
+}
+export interface FaceEntry {
+  id: number
+  face: string
+}
+
+/** A stored record, read when it is first asked for. */
+function kept<T>(key: string, absent: T) {
+  const held = shallowRef<T>()
+  return {
+    get: () => (held.value ??= storage.get<T>(key) ?? absent),
+    set(value: T) {
+      storage.set(key, value)
+      held.value = value
+    },
+  }
+}
+const people = kept<StaffDirectory>('StaffAndDepartment', { staff: [], department: [] })
+const faces = kept<FaceEntry[]>('face', [])
+
+/** The people and departments of the present enterprise. Nobody writes into these rows. */
+export const directory = {
+  get staff() {
+    return people.get().staff
+  },
+  get department() {
+    return people.get().department
+  },
+}
+
+export function keepDirectory({ staff, department }: StaffDirectory) {
+  const names = new Map(department.map(({ id, name }) => [id, name]))
+  people.set({
+    department,
+    staff: staff.map((person) => ({
+      ...person,
+      paths: idList(person.path)
+        .map((id) => names.get(id))
+        .filter(Boolean)
+        .join('/'),
+    })),
+  })
+}
+
+let index: { of: FaceEntry[]; paths: Map<number, string> } | undefined
+function facePath(staff: number) {
+  const rows = faces.get()
+  if (index?.of !== rows) index = { of: rows, paths: new Map(rows.map(({ id, face }) => [id, face])) }
+  return index.paths.get(staff) ?? ''
+}
+export const keepFaces = (rows: FaceEntry[]) => faces.set(rows)
+
+export const face = {
+  /** The address of a person's picture, told by the staff id or by the picture's stored path. */
+  format(of: number | string | undefined) {
+    const path = of && /^\d+$/.test(String(of)) ? facePath(Number(of)) : String(of ?? '')
+    return path ? filehost + path.replace(/^\//, '') : '/static/images/userpic.png'
+  },
+}

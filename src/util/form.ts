@@ -1,0 +1,43 @@
+export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
+export type FormRule = [name: string, checkType: CheckType, errorMsg: string, checkRule?: string]
+
+const given = (value: unknown) =>
+  value !== undefined && value !== null && value !== '' && !(Array.isArray(value) && !value.length)
+const isDecimal = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
+const within = (length: number, range?: string) => {
+  const [least, most] = (range ?? '').split(',').map((end) => parseInt(end, 10))
+  return length >= (least || 0) && length <= (most || Infinity)
+}
+
+/** "chosen" is "notnull" for ids, where 0 means that nothing is chosen. */
+const checks: Record<CheckType, (value: unknown, text: string, rule?: string) => boolean> = {
+  notnull: (value) => given(value),
+  chosen: (value) => given(value) && Number(value) !== 0,
+  pint: (_, text) => /^\d+$/.test(text) && Number(text) > 0,
+  int: (_, text, rule) => /^\d*$/.test(text) && within(text.length, rule),
+  Decimal: (_, text) => isDecimal(text),
+  betweenF: (_, text) => isDecimal(text),
+  string: (_, text, rule) => within([...text].length, rule),
+  phoneno: (_, text) => /^1[3-9]\d{9}$/.test(text),
+  email: (_, text) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text),
+}
+
+/** The message of the first rule that the record breaks. */
+export function checkRules(body: object, rules: FormRule[]) {
+  const record = body as Record<string, unknown>
+  return rules.find(([name, type, , rule]) => !checks[type](record[name], String(record[name] ?? '').trim(), rule))?.[2]
+}
+
+/** Copies of row fields under field + position: the rules test them and the server gets them beside the rows. */
+export function rowCopies<Row extends object>(rows: Row[], ...keys: (keyof Row & string)[]): Record<string, unknown> {
+  return Object.fromEntries(rows.flatMap((row, i) => keys.map((key) => [key + i, row[key]])))
+}
+/** The rules of each row in turn; `label` names the row in the messages. */
+export function rowRules(
+  rows: object[],
+  label: (i: number) => string,
+  rules: (i: number, label: string) => FormRule[],
+) {
+  return rows.flatMap((_, i) => rules(i, label(i)))
+}
+export const numbered = (word: string) => (i: number) => (i ? word + (i + 1) : word)

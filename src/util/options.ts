@@ -1,0 +1,30 @@
+import { ajaxawait } from './request'
+
+export interface Option {
+  label: string
+  value: number | string
+}
+/** Where the entries of a picker come from: an address, or the entries themselves. */
+export type Source = string | Option[]
+export const category = (type: number | string) => `/api/Common/Category/List?type=${type}`
+export const sysCategory = (type: number | string) => `/api/Common/Category/SysCategoryList?type=${type}`
+export const enumeration = (name: string) => `/api/Common/Enums/List?name=${name}`
+
+interface NamedRow {
+  id: number | string
+  name: string
+}
+export async function readOptions(from: Source, method: 'get' | 'post' = 'post'): Promise<Option[]> {
+  if (typeof from !== 'string') return from
+  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] }>({ url: from, method })
+  return (Array.isArray(answer) ? answer : answer.rows).map(({ id, name }) => ({ label: name, value: id }))
+}
+
+/** The enterprise's own categories of a type, added to a list; the system's too when `own` is false. */
+export async function optionAjax(type: number, list: Option[] = [], own = true) {
+  const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
+  for (const { id, name, sysdefault } of rows) if (!own || !sysdefault) list.push({ label: name, value: id })
+  return list
+}
+/** Texts that the service knows by their position. */
+export const pickerCreateArr = (...texts: string[]): Option[] => texts.map((label, value) => ({ label, value }))

@@ -1,0 +1,48 @@
+import { account, type ModuleCode, type PermissionNode } from './account'
+
+/** The roots of the permission tree, and the module that has to be on for each; without one, it always is. */
+const roots: [root: string, module?: ModuleCode][] = [
+  ['记账', 'fs'],
+  ['进销存', 'psi'],
+  ['客户关系', 'crm'],
+  ['办公协同', 'oa'],
+  ['人事', 'hr'],
+  ['财务审批管理', 'apv'],
+  ['人事审批管理', 'apv'],
+  ['其它审批管理', 'apv'],
+  ['审批', 'apv'],
+  ['投票', 'ballot'],
+  ['固定资产', 'fa'],
+  ['通讯录'],
+  ['网盘', 'cloudstorage'],
+  ['管理中心'],
+  ['考勤'],
+]
+
+type Node = PermissionNode[string]
+const valueOf = (node: Node) => (typeof node === 'object' ? node.value : node)
+const tree = (): PermissionNode => account.permission?.sys ?? {}
+
+/** A root is known by its id, whatever it is called. */
+function checkModule(key: string) {
+  const value = valueOf(tree()[key.split('.')[0]])
+  if (value === undefined) return false
+  if (value === '') return true
+  const root = roots.find(([name]) => valueOf(tree()[name]) === value)
+  return !!root && (!root[1] || !!account.module?.[root[1]])
+}
+
+/** The id of a right, as the service knows it; 0 when the tree has no such right. */
+export function permissionId(key: string) {
+  const node = key.split('.').reduce<Node>((at, name) => (typeof at === 'object' ? at[name] : undefined), tree())
+  return Number(valueOf(node)) || 0
+}
+
+/** May the user do what the key names: "记账.收入管理.查看", or "记账.value" for a node as a whole. */
+export function checkPermission(key?: string): boolean {
+  if (!key) return true
+  if (!checkModule(key)) return false
+  if (account.isadmin) return true
+  const id = permissionId(key)
+  return !!id && (account.permission?.operation ?? '').split(',').includes(String(id))
+}

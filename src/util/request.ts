@@ -1,0 +1,97 @@
+import { networkTimeout } from '@/app.config'
+import { alert, toast, wait } from '@/platform/dialogs'
+import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
+import { clientId } from '@/platform/push'
+import { account, outLogin } from './account'
+
+/** Scheme and host of the service, and where stored files are fetched from. The page's own origin serves both by default. */
+export const webUrl: string = import.meta.env.VITE_WEB_URL || location.origin
+export const filehost: string = import.meta.env.VITE_FILE_HOST || `${webUrl}/`
+
+export interface RequestOptions {
+  /** Relative to the service, or whole. */
+  url: string
+  method?: 'get' | 'post' | 'delete'
+  /** The body of a POST, the query of anything else. What is undefined stays out. */
+  data?: object
+  /** Covers the window until the answer is there. */
+  isload?: boolean | string
+  /** The caller shows what failed. */
+  quiet?: boolean
+}
+
+/** A request that did not end with status 200. Its message may be shown to the user. */
+export class Failure extends Error {
+  /** Absent when no answer came. */
+  readonly statusCode?: number
+  /** The service said why. */
+  readonly refused: boolean
+  /** Why the session has ended. */
+  readonly login?: string
+
+  constructor({ statusCode, data, errMsg }: ServerResponse) {
+    const message = statusCode === 503 ? (data as { message?: unknown } | undefined)?.message : undefined
+    const fields = message && typeof message === 'object' ? (message as Record<string, unknown>) : {}
+    const said = typeof message === 'string' ? message : (fields.login ?? Object.values(fields)[0])
+    super(said ? String(said) : errMsg === 'request:fail timeout' ? '请求超时' : '请求失败')
+    this.statusCode = statusCode
+    this.refused = !!said
+    if (fields.login) this.login = String(fields.login)
+  }
+}
+
+const isWhole = (url: string) => /^http/i.test(url)
+const isOwn = (url: string) => new URL(url).origin === new URL(webUrl).origin
+
+export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpRequest {
+  const post = method === 'post'
+  const whole = new URL(isWhole(url) ? url : webUrl + (url.startsWith('/') ? url : `/${url}`))
+  if (!post)
+    for (const [key, value] of Object.entries(data ?? {}))
+      if (value !== undefined) whole.searchParams.set(key, String(value))
+  const headers: Record<string, string> = {
+    'Content-Type': 'application/json',
+    Terminal: 'app',
+    ClientId: clientId(),
+  }
+  if (account.token && isOwn(whole.href)) headers.Authorization = `Bearer ${account.token}`
+  return {
+    url: whole.href,
+    method: method.toUpperCase(),
+    headers,
+    body: post && data ? JSON.stringify(data) : undefined,
+    timeout: networkTimeout.request,
+  }
+}
+
+let noticed = false
+async function sessionEnded(reason: string) {
+  if (noticed) return
+  noticed = true
+  await alert('提示', reason)
+  noticed = false
+  await outLogin()
+}
+
+/** Says what went wrong. */
+export const ajaxFail = ({ message }: Failure) => toast(message)
+
+/**
+ * The answer's body. A failure is shown once, then rejects as a `Failure` that nobody need catch; `quiet` leaves the
+ * showing to the caller. The end of a session is told in either case.
+ */
+export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
+  const { token } = account
+  const done = options.isload ? wait(options.isload === true ? undefined : options.isload) : undefined
+  const response = await send(ajaxopt(options)).finally(done)
+  if (response.statusCode === 200) return response.data as Answer
+  const failure = new Failure(response)
+  if (!failure.login) {
+    if (!options.quiet) ajaxFail(failure)
+  } else if (token === account.token) void sessionEnded(failure.login)
+  throw failure
+}
+
+/** Some calls answer the record itself, others put it under `data`. */
+export const unwrap = <T extends object>(answer: T | { data: T }) =>
+  ('data' in answer && typeof answer.data === 'object' ? answer.data : answer) as T
