@@ -21,7 +21,11 @@ export async function send({ url, timeout, ...request }: HttpRequest): Promise<S
   }, timeout)
   try {
     const answer = await fetch(url, { ...request, signal: stop.signal, cache: 'no-store' })
-    return { statusCode: answer.status, data: parse(await answer.text()), errMsg: 'request:ok' }
+    return {
+      statusCode: answer.status,
+      data: parse(await answer.text(), answer.headers.get('content-type')),
+      errMsg: 'request:ok',
+    }
   } catch {
     return { errMsg: late ? 'request:fail timeout' : 'request:fail' }
   } finally {
@@ -29,9 +33,10 @@ export async function send({ url, timeout, ...request }: HttpRequest): Promise<S
   }
 }
 
-/** The service answers JSON; bare texts, such as a proposed number, may come without quotes. */
-function parse(text: string) {
+/** The service answers JSON; what comes as plain text, such as a proposed number, stays one. */
+function parse(text: string, type: string | null) {
   if (!text) return undefined
+  if (type?.startsWith('text/') && !/^\s*[[{"]/.test(text)) return text
   try {
     return JSON.parse(text)
   } catch {

@@ -1,0 +1,177 @@
+import { readdirSync } from 'node:fs'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import { makeAccounts } from './accounts'
+import {
+  asking,
+  findRoute,
+  fold,
+  makeCompany,
+  Refusal,
+  Reply,
+  type Area,
+  type Company,
+  type MakeArea,
+  type Person,
+  type World,
+} from './company'
+import { portrait } from './portrait'
+
+export interface Session {
+  company: Company
+  me: Person
+}
+interface Order {
+  route: string
+  run: () => void | Promise<void>
+}
+class Gone extends Error {}
+
+const makers = await Promise.all(
+  readdirSync(new URL('./areas/', import.meta.url))
+    .filter((file) => file.endsWith('.ts'))
+    .map(async (file) => ((await import(/* @vite-ignore */ `./areas/${file}`)) as { default: MakeArea }).default),
+)
+
+async function bodyOf(request: IncomingMessage) {
+  const parts: Buffer[] = []
+  for await (const part of request) parts.push(part as Buffer)
+  const raw = Buffer.concat(parts)
+  const json = raw.length && (request.headers['content-type'] ?? '').includes('json')
+  return { raw, sent: json ? (JSON.parse(raw.toString()) as object) : {} }
+}
+
+/** Answers in the place of the cloud service, with a demo company that lives in memory. */
+export async function startService({
+  port = 0,
+  people = 0,
+  now = () => new Date(),
+  others,
+}: {
+  port?: number
+  /** The demo company is filled up to that many people. */
+  people?: number
+  now?: () => Date
+  /** Answers what isn't the service's: the app itself. */
+  others?: (request: IncomingMessage, response: ServerResponse) => unknown
+} = {}) {
+  const sessions = new Map<string, Session>()
+  /** Which phone belongs to which session, and its open line. */
+  const phones = new Map<string, { token?: string; line?: ServerResponse }>()
+  const world: World = {
+    now,
+    files: new Map(),
+    push(company, staff, payload) {
+      for (const { token, line } of phones.values()) {
+        const session = sessions.get(token ?? '')
+        if (session?.company === company && staff.includes(session.me.id))
+          line?.write(`data: ${JSON.stringify({ enterpriseid: company.id, staffid: staff, ...payload })}\n\n`)
+      }
+    },
+  }
+  const companies: Company[] = []
+  function found(name: string, demo = false) {
+    const company = makeCompany(world, { id: companies.length + 1, name, demo, people })
+    for (const make of makers) company.areas.push(make(company))
+    companies.push(company)
+    return company
+  }
+  found('晨光商贸有限公司', true)
+  found('晨光文具（苏州）有限公司', true)
+  const accounts: Area = makeAccounts({ companies, sessions, found })
+
+  const calls: { route: string; sent: Record<string, unknown>; answer?: number }[] = []
+  const orders: Order[] = []
+  const next = (route: string, run: Order['run']) => void orders.push({ route: route.toLowerCase(), run })
+
+  async function respond(request: IncomingMessage, url: URL, call: (typeof calls)[number]) {
+    const { raw, sent } = await bodyOf(request)
+    call.sent = { ...fold(Object.fromEntries(url.searchParams)), ...fold(sent) }
+    const at = orders.findIndex((order) => call.route.toLowerCase().endsWith(order.route))
+    if (at >= 0) await orders.splice(at, 1)[0].run()
+
+    const token = request.headers.authorization?.replace('Bearer ', '') ?? ''
+    const session = sessions.get(token)
+    const phone = String(request.headers.clientid ?? '')
+    if (session && phone) phones.set(phone, { ...phones.get(phone), token })
+    const more = { raw, headers: request.headers }
+
+    const open = findRoute([accounts, ...companies[0].areas], 'open', call.route)
+    if (open)
+      return open.run(
+        asking(session?.company ?? companies[0], session?.me as Person, call.sent, { ...more, rest: open.rest }),
+      )
+    if (!session) throw new Refusal({ login: '登录已失效，请重新登录' })
+    const own = findRoute([accounts, ...session.company.areas], 'routes', call.route)
+    if (!own) throw new Refusal('', 404)
+    return own.run(asking(session.company, session.me, call.sent, { ...more, rest: own.rest }))
+  }
+
+  const server = createServer(async (request, response) => {
+    const url = new URL(request.url!, 'http://service')
+    if (url.pathname === '/push') {
+      const phone = url.searchParams.get('clientid') ?? ''
+      phones.set(phone, { ...phones.get(phone), line: response })
+      response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-cache' }).write(':\n\n')
+      return
+    }
+    const face = /^\/upload\/face\/(\d+)\.svg$/.exec(url.pathname)
+    if (face) return void response.writeHead(200, { 'Content-Type': 'image/svg+xml' }).end(portrait(Number(face[1])))
+    if (!/^\/(api|upload|storage)\//.test(url.pathname)) {
+      if (others) others(request, response)
+      else response.writeHead(404).end()
+      return
+    }
+
+    const call: (typeof calls)[number] = { route: `${request.method} ${decodeURI(url.pathname)}`, sent: {} }
+    calls.push(call)
+    const answer = (status: number, body: unknown) => {
+      call.answer = status
+      if (body instanceof Reply) response.writeHead(body.status, { 'Content-Type': body.type }).end(body.body)
+      else response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body ?? null))
+    }
+    try {
+      answer(200, await respond(request, url, call))
+    } catch (problem) {
+      if (problem instanceof Gone) return void response.destroy()
+      if (problem instanceof Refusal) return answer(problem.status, problem.reply ? { message: problem.reply } : {})
+      console.error(call.route, problem)
+      answer(500, {})
+    }
+  })
+  await new Promise<void>((ready) => server.listen(port, '127.0.0.1', ready))
+
+  return {
+    url: `http://localhost:${(server.address() as { port: number }).port}`,
+    companies,
+    /** Every call so far, as it came. */
+    calls,
+    /** The session of whoever has that mobile number, without the login page. */
+    signIn: (mobile: string) =>
+      accounts.open!['POST Account/Login'](
+        asking(companies[0], undefined as unknown as Person, { account: mobile, password: '123456' }),
+      ) as { token: string; id: number },
+    /** The next such call is refused, gets no answer, or waits until it is let go. */
+    refuse: (route: string, message: string | object, status?: number) =>
+      next(route, () => {
+        throw new Refusal(message, status)
+      }),
+    lose: (route: string) =>
+      next(route, () => {
+        throw new Gone()
+      }),
+    hold: (route: string) => {
+      let go!: () => void
+      const free = new Promise<void>((done) => {
+        go = done
+      })
+      next(route, () => free)
+      return go
+    },
+    stop: () =>
+      new Promise<void>((done) => {
+        server.close(() => done())
+        server.closeAllConnections()
+      }),
+  }
+}
+export type Service = Awaited<ReturnType<typeof startService>>

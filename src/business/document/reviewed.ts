@@ -1,0 +1,88 @@
+import { computed } from 'vue'
+import { confirm, toast } from '@/platform/dialogs'
+import { checkPermission } from '@/util/permission'
+import { ajaxawait, Failure, unwrap } from '@/util/request'
+import { useAction } from '@/composables/useAction'
+import type { useLeave } from '@/composables/useLeave'
+import { useRecord } from '@/composables/useRecord'
+
+/** Methods and the names of the id differ from family to family. */
+export interface Call {
+  url: string
+  id: 'Id' | 'Ids' | 'id' | 'ids'
+  method?: 'get' | 'post'
+}
+export const call = <T>({ url, id, method }: Call, value: number | string, more = '', quiet = false) =>
+  ajaxawait<T>({ url: `${url}?${id}=${value}${more}`, method, quiet })
+
+/** One row a family of documents: list, form and view read it. */
+export interface Family<Bill> {
+  /** Module and function, before the operation: "记账.收入管理". */
+  right: string
+  read: Call
+  examine: Call
+  reject?: Call
+  tovoid?: Call
+  can: { edit?: (bill: Bill) => boolean; examine: (bill: Bill) => boolean; tovoid?: (bill: Bill) => boolean }
+}
+/** What the user may do with the document as it stands now. */
+export interface DocumentPermission {
+  edit: boolean
+  examine: boolean
+  reject: boolean
+  tovoid: boolean
+}
+
+export function useReviewedDocument<Bill extends { id: number }>(
+  family: Family<Bill>,
+  id: string,
+  own: {
+    read?: () => Promise<Bill>
+    /** False: the user thought better of it. */
+    examine?: () => Promise<boolean>
+  } = {},
+) {
+  const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, '', true))))
+  const may = (operation: string, test?: (bill: Bill) => boolean) =>
+    !!bill.record.value && !!test?.(bill.record.value) && checkPermission(`${family.right}.${operation}`)
+  const permission = computed((): DocumentPermission => ({
+    edit: may('编辑', family.can.edit),
+    examine: may('审核', family.can.examine),
+    reject: !!family.reject && may('驳回', family.can.examine),
+    tovoid: may('作废', family.can.tovoid),
+  }))
+  /** Ask, send, load again, say so: the road of every action on a document. */
+  const { act } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
+    if (question && !(await confirm(question))) return
+    if ((await send()) === false) return
+    await bill.load()
+    toast(done, 'success')
+  })
+  return {
+    ...bill,
+    id,
+    permission,
+    act,
+    examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
+    reject: (content: string) =>
+      act('', () => call(family.reject!, id, `&Content=${encodeURIComponent(content)}`), '驳回成功'),
+    tovoid: () => act('是否作废该单据？', () => call(family.tovoid!, id), '作废成功'),
+  }
+}
+export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
+
+/** After a create: offers the review, and leaves whatever becomes of it; a created document is never created again. */
+export async function reviewAndLeave(
+  { right, examine }: Pick<Family<never>, 'right' | 'examine'>,
+  { id, isreview }: { id: number; isreview: boolean },
+  leave: ReturnType<typeof useLeave>,
+) {
+  if (isreview || !checkPermission(`${right}.审核`) || !(await confirm('是否继续审核？'))) return leave()
+  try {
+    await call(examine, id)
+  } catch (problem) {
+    if (!(problem instanceof Failure)) throw problem
+    return leave(undefined, 1500) // long enough to read the reason
+  }
+  await leave('审核成功')
+}

@@ -1,0 +1,85 @@
+import { readFile } from 'node:fs/promises'
+import { extname, join } from 'node:path'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { afterAll, expect, onTestFinished } from 'vitest'
+import { findChromium } from '../../scripts/chromium'
+import { startService } from '../../server/service'
+
+const types: Record<string, string> = {
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+}
+async function site(request: IncomingMessage, response: ServerResponse) {
+  const path = new URL(request.url!, 'http://app').pathname
+  const file = join(process.env.SITE!, path === '/' ? 'index.html' : path)
+  try {
+    const body = await readFile(file)
+    response.writeHead(200, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream' }).end(body)
+  } catch {
+    response.writeHead(404).end()
+  }
+}
+
+let browser: Browser | undefined
+afterAll(() => browser?.close())
+
+/** It is always this moment, for the app and for the service. */
+export const now = new Date('2026-05-12T10:00:00+08:00')
+
+/**
+ * The running app with a service of its own, signed in as the owner unless told otherwise, on the messages or on the
+ * page that `at` names. An error in the console fails the test.
+ */
+export async function openApp({
+  as = '13800000001' as string | undefined,
+  at = '',
+  people = 0,
+  context: options = {} as BrowserContextOptions,
+} = {}) {
+  const service = await startService({ people, now: () => new Date(now), others: site })
+  browser ??= await chromium.launch({ executablePath: findChromium() })
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    reducedMotion: 'reduce',
+    ...options,
+  })
+  context.setDefaultTimeout(15_000)
+  const page = await context.newPage()
+  await page.clock.setFixedTime(now)
+  const problems = watchProblems(page)
+  onTestFinished(async () => {
+    await context.close()
+    await service.stop()
+    expect(problems).toEqual([])
+  })
+  if (as) {
+    const session = service.signIn(as)
+    await page.addInitScript((record) => {
+      if (sessionStorage.length) return // only at the first start
+      sessionStorage.setItem('started', 'yes')
+      localStorage.setItem('launchFlag', 'true')
+      localStorage.setItem('StaffData', JSON.stringify(record))
+    }, session)
+  }
+  await page.goto(`${service.url}/${at && `#/${at}`}`)
+  return { page, service, context }
+}
+export type App = Awaited<ReturnType<typeof openApp>>
+
+/** Errors that the app has let through; a refused request is none. */
+export function watchProblems(page: Page) {
+  const problems: string[] = []
+  page.on('pageerror', (error) => problems.push(String(error)))
+  page.on('console', (line) => {
+    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) problems.push(line.text())
+  })
+  return problems
+}

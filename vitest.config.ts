@@ -1,0 +1,28 @@
+import { mergeConfig } from 'vite'
+import { defineConfig } from 'vitest/config'
+import app from './vite.config.ts'
+
+process.env.TZ = 'Asia/Shanghai'
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: { name: 'rules', include: ['tests/unit/**/*.test.ts'], setupFiles: 'tests/unit/browser.ts' },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'app',
+            include: ['tests/browser/**/*.test.ts'],
+            globalSetup: 'tests/browser/build.ts',
+            testTimeout: 60_000,
+            hookTimeout: 60_000,
+          },
+        },
+      ],
+    },
+  }),
+)
