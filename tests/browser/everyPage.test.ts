@@ -8,12 +8,17 @@ const built = readdirSync(new URL('../../src/pages/', import.meta.url), { recurs
   .map((file) => `pages/${file.slice(0, -4)}`)
 
 /** What a page can't be opened without. Every other page gets the id of a record that the demo company has. */
-const queries: Record<string, string> = {}
+const queries: Record<string, string> = {
+  'pages/fs/incomedaily/views/views': 'id=2',
+}
 
 async function visit({ page, service }: App, path: string) {
-  await page.evaluate((address) => {
-    location.hash = address
-  }, `/${path}?${queries[path] ?? 'id=1'}`)
+  await page.evaluate(
+    (address) => {
+      location.hash = address
+    },
+    `/${path}?${queries[path] ?? 'id=1'}`,
+  )
   await page.waitForFunction((wanted) => location.hash.startsWith(`#/${wanted}`), path)
   await page.waitForLoadState('networkidle')
   const unknown = service.calls.filter(({ answer }) => answer === 404 || answer === 500)
