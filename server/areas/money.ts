@@ -1,147 +1,249 @@
-import { holds, paged, Refusal, type Ask, type MakeArea, type Row } from '../company'
+import { holds, paged, Refusal, type Ask, type Company, type MakeArea, type Row } from '../company'
+import { storedFiles, sum, within } from '../records'
 
+type Kind = 'income' | 'expense'
+interface SubjectLine {
+  projectid: number
+  projectname: string
+  projectamount: number
+  projectremark: string
+}
 interface Entry extends Row {
-  kind: 'income' | 'expense'
+  kind: Kind
   number: string
   servicedate: string
   brokerageid: number
   relationid: number
   remarks: string
-  detail: { projectid: number; projectname: string; projectamount: number; projectremark: string }[]
+  detail: SubjectLine[]
   accounts: { accountid: number; amount: number }[]
-  isreview: boolean
-  isreject: boolean
-  isvoid: boolean
-  rejectcontent: string
+  /** The stored names of the attachments. */
+  files: string
+  ispc?: boolean
+  isreview?: boolean
+  isreject?: boolean
+  isvoid?: boolean
+  rejectcontent?: string
   createpersonid: number
   createddatetime: string
-  reviewerid: number
-  reviewertime: string
+  reviewerid?: number
+  reviewertime?: string
 }
-const sum = (amounts: number[]) => Math.round(amounts.reduce((all, amount) => all + Number(amount || 0), 0) * 100) / 100
+const states = ['未审核', '已审核', '已驳回', '已作废']
+const stateOf = ({ isvoid, isreview, isreject }: Entry) => states[isvoid ? 3 : isreview ? 1 : isreject ? 2 : 0]
+const totalOf = ({ detail }: Pick<Entry, 'detail'>) => sum(detail.map((line) => line.projectamount))
+const paidOf = ({ accounts }: Pick<Entry, 'accounts'>) => sum(accounts.map((line) => line.amount))
 
-/** Bookkeeping: one ledger of entries, from which balances and unpaid totals follow. */
+const kinds = {
+  income: { entity: 'IncomeDaily', type: '收入管理', partner: 'customer', sign: 1, waits: 'incomestatus' },
+  expense: { entity: 'PayDaily', type: '支出管理', partner: 'supplier', sign: -1, waits: 'paystatus' },
+} as const
+
+/** Income and expense entries. Balances, unpaid totals and reports are sums over what the reviewed ones tell. */
 const money: MakeArea = (company) => {
-  const { accounts, customers, suppliers, subjects } = company
-  const start: Omit<Entry, 'id'>[] = []
-  if (company.demo)
-    for (let i = 0; i < 64; i++) {
-      const kind = i % 3 ? 'income' : 'expense'
-      const chosen = subjects.rows.filter((row) => row.pid && (row.accounttype === 0) === (kind === 'income'))
-      const amounts = i % 5 ? [[1280, 99.9, 35600, 420.5, 7.2][i % 5]] : [1234567.89, 300.1, 0.2]
-      const total = sum(amounts)
-      start.push({
-        kind,
-        number: `${kind === 'income' ? 'SR' : 'ZC'}${company.today(-i).replaceAll('-', '')}001`,
-        servicedate: company.today(-i),
-        brokerageid: (i % 4) + 1,
-        relationid: (i % (kind === 'income' ? customers : suppliers).rows.length) + 1,
-        remarks: i % 4 ? '' : '按合同约定分两次付清，余款月底前到账。',
-        detail: amounts.map((projectamount, line) => {
-          const subject = chosen[(i + line) % chosen.length]
-          const above = subjects.rows.find(({ id }) => id === subject.pid)
-          return {
-            projectid: subject.id,
-            projectname: `${above?.name}/${subject.name}`,
-            projectamount,
-            projectremark: line ? '' : '货款',
-          }
-        }),
-        accounts: [{ accountid: (i % 4) + 1, amount: i % 7 ? total : Math.floor(total * 0.8) }],
-        isreview: i > 4 && i % 6 !== 0,
-        isreject: i > 4 && i % 6 === 0,
-        isvoid: i > 4 && i % 11 === 0 && i % 6 !== 0,
-        rejectcontent: i % 12 ? '' : '金额与收据不符，请核对后重新提交',
-        createpersonid: 2,
-        createddatetime: company.time(-i, '09:12'),
-        reviewerid: 1,
-        reviewertime: company.time(-i, '17:40'),
-      })
-    }
-  const entries = company.table<Entry>(start)
+  const { accounts, subjects } = company
+  const entries = company.table<Entry>(company.demo ? demoEntries(company) : [])
   const partnerOf = ({ kind, relationid }: Entry) =>
-    (kind === 'income' ? customers : suppliers).rows.find(({ id }) => id === relationid)?.name ?? ''
-  const total = ({ detail }: Entry) => sum(detail.map((line) => line.projectamount))
-  const paid = (entry: Entry) => sum(entry.accounts.map((line) => line.amount))
-  const state = ({ isvoid, isreview, isreject }: Entry) =>
-    isvoid ? '已作废' : isreview ? '已审核' : isreject ? '已驳回' : '未审核'
+    company[`${kinds[kind].partner}s`].rows.find(({ id }) => id === relationid)?.name ?? ''
 
-  const family = (kind: Entry['kind'], entity: string, right: string) => {
-    const one = (ask: Ask, key: string) => {
-      const entry = entries.get(ask.int(key))
+  function family(kind: Kind) {
+    const { entity, type, partner, waits } = kinds[kind]
+    const right = `记账.${type}`
+    const get = (id: number) => {
+      const entry = entries.get(id)
       if (entry.kind !== kind) throw new Refusal('数据不存在')
       return entry
     }
+    function read(ask: Ask) {
+      const sent = ask.sent as unknown as Entry
+      const detail = (sent.detail ?? []).map((line, i) => ({
+        ...line,
+        id: i + 1,
+        projectamount: Number(line.projectamount),
+      }))
+      const lines = (sent.accounts ?? []).map((line, i) => ({ ...line, id: i + 1, amount: Number(line.amount) }))
+      const known = (rows: Row[], id: unknown) => rows.some((row) => row.id === Number(id))
+      const faults: [boolean, string][] = [
+        [!ask.text('number'), '请填写单据编号'],
+        [!ask.text('servicedate'), '请选择业务日期'],
+        [
+          !known(company[`${partner}s`].rows, ask.int(`${partner}id`)),
+          `请选择${kind === 'income' ? '客户' : '供应商'}`,
+        ],
+        [!known(company.people.rows, ask.int('brokerageid')), '请选择经手人'],
+        [!detail.length || !detail.every((line) => known(subjects.rows, line.projectid)), '请选择科目'],
+        [!lines.length || !lines.every((line) => known(accounts.rows, line.accountid)), '请选择结算账户'],
+        [
+          [...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)].some(isNaN),
+          '金额格式错误',
+        ],
+      ]
+      const fault = faults.find(([wrong]) => wrong)
+      if (fault) throw new Refusal(fault[1])
+      return {
+        number: ask.text('number'),
+        servicedate: ask.text('servicedate'),
+        brokerageid: ask.int('brokerageid'),
+        relationid: ask.int(`${partner}id`),
+        remarks: ask.text('remarks'),
+        files: ask.text('files'),
+        detail,
+        accounts: lines,
+      }
+    }
+    const review = ({ me }: Ask) => ({ isreview: true, reviewerid: me.id, reviewertime: company.time() })
+    const open = (entry: Entry) => {
+      if (stateOf(entry) !== '未审核') throw new Refusal(`该单据${stateOf(entry)}`)
+      return entry
+    }
+
     return {
-      [`POST FS/${entity}/list`]: (ask: Ask) =>
-        paged(
+      [`POST FS/${entity}/list`]: (ask: Ask) => {
+        ask.need(`${right}.查看`)
+        const subject = ask.int('projectids')
+        const below = (id: number): boolean =>
+          id === subject || subjects.rows.some((row) => row.id === id && row.pid > 0 && below(row.pid))
+        const same = (key: string, value: number) => !ask.int(key) || ask.int(key) === value
+        return paged(
           entries.rows
             .filter((entry) => entry.kind === kind)
-            .filter(({ servicedate }) => !ask.text('servicedate1') || servicedate >= ask.text('servicedate1'))
-            .filter(({ servicedate }) => !ask.text('servicedate2') || servicedate <= ask.text('servicedate2'))
-            .filter((entry) => holds(ask.text('key'), entry.number, partnerOf(entry), entry.remarks))
-            .filter((entry) => !ask.int('relationid') || entry.relationid === ask.int('relationid'))
-            .filter(
-              (entry) =>
-                !ask.int('status') || state(entry) === ['未审核', '已审核', '已驳回', '已作废'][ask.int('status') - 1],
+            .filter(({ servicedate }) => within(servicedate, ask.text('servicedate1'), ask.text('servicedate2')))
+            .filter(({ createddatetime }) =>
+              within(createddatetime, ask.text('createddatetime1'), ask.text('createddatetime2')),
             )
+            .filter((entry) => holds(ask.text('key'), entry.number, partnerOf(entry), entry.remarks))
+            .filter((entry) => same('relationid', entry.relationid) && same('brokerageid', entry.brokerageid))
+            .filter((entry) => same('createperson', entry.createpersonid))
+            .filter((entry) => entry.accounts.some(({ accountid }) => same('accountid', accountid)))
+            .filter((entry) => !subject || entry.detail.some(({ projectid }) => below(projectid)))
+            .filter((entry) => !ask.int('status') || stateOf(entry) === states[ask.int('status') - 1])
+            .sort((a, b) => b.servicedate.localeCompare(a.servicedate) || b.id - a.id)
             .map((entry) => ({
               id: entry.id,
-              statename: state(entry),
+              number: entry.number,
+              statename: stateOf(entry),
               projects: entry.detail.map(({ projectname }) => projectname.split('/').at(-1)).join('、'),
-              ispc: entry.id % 5 === 0,
+              ispc: !!entry.ispc,
               relationname: partnerOf(entry),
               servicedate: entry.servicedate,
-              payamount: paid(entry),
+              payamount: paidOf(entry),
             })),
           ask,
-        ),
+        )
+      },
       [`GET fs/${entity}/views`]: (ask: Ask) => {
-        const entry = one(ask, 'id')
+        ask.need(`${right}.查看`)
+        const entry = get(ask.int('id'))
         return {
-          ...entry,
-          relationname: partnerOf(entry),
-          brokeragename: company.nameOf(entry.brokerageid),
-          accounts: entry.accounts.map((line) => ({ ...line, accountname: accounts.get(line.accountid).name })),
-          totalamount: total(entry),
-          payamount: paid(entry),
-          files: [],
-          createpersonname: company.nameOf(entry.createpersonid),
-          reviewername: company.nameOf(entry.reviewerid),
+          data: {
+            ...entry,
+            relationname: partnerOf(entry),
+            brokeragename: company.nameOf(entry.brokerageid),
+            accounts: entry.accounts.map((line) => ({ ...line, accountname: accounts.get(line.accountid).name })),
+            totalamount: totalOf(entry),
+            payamount: paidOf(entry),
+            files: storedFiles(company, entry.files),
+            createpersonname: company.nameOf(entry.createpersonid),
+            reviewername: company.nameOf(entry.reviewerid ?? 0),
+          },
         }
       },
+      [`POST fs/${entity}/create`]: (ask: Ask) => {
+        ask.need(`${right}.新建`)
+        const settings = company.call<Record<string, boolean>>(ask.me, 'GET fs/BillSetting')
+        const { id, isreview } = entries.add({
+          ...read(ask),
+          kind,
+          isreview: false,
+          createpersonid: ask.me.id,
+          createddatetime: company.time(),
+          ...(!settings[waits] && review(ask)),
+        })
+        return { id, isreview }
+      },
+      /** A rejected entry waits for its review again. */
+      [`POST fs/${entity}/Edit`]: (ask: Ask) => {
+        ask.need(`${right}.编辑`)
+        const entry = get(ask.int('id'))
+        if (entry.isreview || entry.isvoid) throw new Refusal(`该单据${stateOf(entry)}，不能编辑`)
+        Object.assign(entry, read(ask), { isreject: false, rejectcontent: '' })
+      },
       [`POST fs/${entity}/Examine`]: (ask: Ask) => {
-        ask.need(`记账.${right}.审核`)
-        const entry = one(ask, 'ids')
-        if (entry.isreview) throw new Refusal('该单据已审核')
-        Object.assign(entry, { isreview: true, reviewerid: ask.me.id, reviewertime: company.time() })
+        ask.need(`${right}.审核`)
+        for (const entry of ask.ids('ids').map(get).map(open)) Object.assign(entry, review(ask))
       },
       [`POST fs/${entity}/RejectHandle`]: (ask: Ask) => {
-        ask.need(`记账.${right}.驳回`)
-        Object.assign(one(ask, 'id'), { isreject: true, rejectcontent: ask.text('content') })
+        ask.need(`${right}.驳回`)
+        Object.assign(open(get(ask.int('id'))), { isreject: true, rejectcontent: ask.text('content') })
       },
       [`POST fs/${entity}/ToVoid`]: (ask: Ask) => {
-        ask.need(`记账.${right}.作废`)
-        one(ask, 'ids').isvoid = true
+        ask.need(`${right}.作废`)
+        for (const entry of ask.ids('ids').map(get)) {
+          if (stateOf(entry) !== '已审核') throw new Refusal(`该单据${stateOf(entry)}`)
+          entry.isvoid = true
+        }
       },
     }
   }
+
+  const counted = () => entries.rows.filter((entry) => stateOf(entry) === '已审核')
   return {
-    routes: {
-      ...family('income', 'IncomeDaily', '收入管理'),
-      ...family('expense', 'PayDaily', '支出管理'),
-      'POST fs/Account/List': (ask) => paged(accounts.rows, ask),
-      'POST fs/Supplier/list': (ask) =>
-        paged(
-          suppliers.rows.filter(({ name }) => holds(ask.text('key'), name)),
-          ask,
+    routes: { ...family('income'), ...family('expense') },
+    facts: {
+      money: () =>
+        counted().flatMap(({ id, kind, number, servicedate: date, relationid: partnerid, accounts: lines }) =>
+          lines.map(({ accountid, amount }) => {
+            const { type, sign } = kinds[kind]
+            return { accountid, amount: sign * amount, date, type, id, number, partnerid }
+          }),
         ),
-      'POST crm/Customer/list': (ask) =>
-        paged(
-          customers.rows.filter(({ name }) => holds(ask.text('key'), name)),
-          ask,
-        ),
+      debt: () =>
+        counted().map((entry) => {
+          const { id, kind, number, servicedate: date, relationid: partnerid } = entry
+          const { type, partner } = kinds[kind]
+          return { partner, partnerid, amount: totalOf(entry), paid: paidOf(entry), date, type, id, number }
+        }),
     },
   }
+}
+
+/** Two months of entries in every state, one a day; the latest four still wait for their review. */
+function demoEntries({ customers, suppliers, subjects, today, time }: Company) {
+  return Array.from({ length: 64 }, (_, i): Omit<Entry, 'id'> => {
+    const kind = i % 3 ? 'income' : 'expense'
+    const chosen = subjects.rows.filter((row) => row.pid && (row.accounttype === 0) === (kind === 'income'))
+    const amounts = i % 5 ? [[1280, 99.9, 35600, 420.5, 7.2][i % 5]] : [1234567.89, 300.1, 0.2]
+    const total = sum(amounts)
+    const handled = i > 4
+    return {
+      kind,
+      number: `${kind === 'income' ? 'SR' : 'ZC'}${today(-i).replaceAll('-', '')}101`,
+      servicedate: today(-i),
+      brokerageid: (i % 4) + 1,
+      relationid: (i % (kind === 'income' ? customers : suppliers).rows.length) + 1,
+      remarks: i % 4 ? '' : '按合同约定分两次付清，余款月底前到账。',
+      files: '',
+      ispc: i % 5 === 4,
+      detail: amounts.map((projectamount, line) => {
+        const subject = chosen[(i + line) % chosen.length]
+        const above = subjects.rows.find(({ id }) => id === subject.pid)
+        return {
+          projectid: subject.id,
+          projectname: `${above?.name}/${subject.name}`,
+          projectamount,
+          projectremark: line ? '' : '货款',
+        }
+      }),
+      accounts: [{ accountid: (i % 4) + 1, amount: i % 7 ? total : Math.floor(total * 0.8) }],
+      isreview: handled && i % 6 !== 0,
+      isreject: handled && i % 6 === 0,
+      isvoid: handled && i % 11 === 0 && i % 6 !== 0,
+      rejectcontent: i % 12 ? '' : '金额与收据不符，请核对后重新提交',
+      createpersonid: 2,
+      createddatetime: time(-i, '09:12'),
+      reviewerid: 1,
+      reviewertime: time(-i, '17:40'),
+    }
+  })
 }
 export default money

@@ -12,8 +12,7 @@ export interface DateRange {
   time1?: string
   time2?: string
 }
-export function getDate(period: string): DateRange {
-  const now = dayjs()
+export function getDate(period: string, now = dayjs()): DateRange {
   const quarter = now.startOf('month').subtract(now.month() % 3, 'month')
   const range = (first: Dayjs, months: number) => ({
     time1: first.format('YYYY-MM-DD'),
