@@ -46,6 +46,13 @@ export function makeAccounts({
   const needCode = (ask: Ask, key: string) => {
     if (ask.text(key) !== captcha) throw new Refusal('验证码错误')
   }
+  const ownUser = ({ me }: Ask) => users.find(({ id }) => id === me.userid)!
+  const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+  /** The account and, in every company, the staff record. */
+  function rebind(user: User, change: Partial<Pick<User, 'mobile' | 'email'>>) {
+    Object.assign(user, change)
+    for (const company of companies) Object.assign(placeOf(user, company) ?? {}, change)
+  }
 
   function record(token: string, { company, me }: Session) {
     return {
@@ -95,6 +102,34 @@ export function makeAccounts({
       isadmin: true,
       rights: [],
     })
+  }
+
+  /** New colleagues, all or none. Who has an account already comes in with it. */
+  function hire(company: Company, rows: Record<string, string>[]) {
+    const taken = new Set(company.people.rows.map(({ mobile }) => mobile))
+    for (const [i, { name, mobile }] of rows.entries()) {
+      const who = name?.trim() || `第${i + 1}位员工`
+      if (!name?.trim()) throw new Refusal(`${who}：请填写姓名`)
+      if (!isMobile(mobile)) throw new Refusal(`${who}：手机格式不正确`)
+      if (taken.has(mobile)) throw new Refusal(`${who}：该手机号码已存在`)
+      taken.add(mobile)
+    }
+    for (const { name, mobile, number, departmentid } of rows) {
+      const user = userOf(mobile) ?? { id: users.length + 1, mobile, email: '', password: firstPassword }
+      if (!users.includes(user)) users.push(user)
+      company.people.add({
+        name: name.trim(),
+        number: number || String(1001 + company.people.rows.length),
+        userid: user.id,
+        mobile,
+        email: user.email,
+        sex: '男',
+        departmentid: Number(departmentid) || company.departments.rows[0].id,
+        position: '',
+        isadmin: false,
+        rights: [],
+      })
+    }
   }
 
   return {
@@ -155,6 +190,40 @@ export function makeAccounts({
         const there = company?.people.rows.find(({ userid }) => userid === ask.me.userid)
         if (!company || !there) throw new Refusal('您不属于该企业')
         return enter(company, there)
+      },
+      'GET currentstaff/GetUserInfo': (ask) => {
+        if (ask.int('userid') !== ask.me.userid) throw new Refusal('没有权限')
+        const { mobile, email, password } = ownUser(ask)
+        const kinds = [/\d/, /[a-z]/, /[A-Z]/, /[^\da-z]/i].filter((kind) => kind.test(password)).length
+        return { mobile, email, pwdstrength: password.length < 8 || kinds < 2 ? '弱' : kinds < 3 ? '中' : '强' }
+      },
+      'POST Account/modifyPass': (ask) => {
+        const user = ownUser(ask)
+        if (user.password !== ask.text('oldpass')) throw new Refusal('原密码错误')
+        if (ask.text('newpass').length < 6) throw new Refusal('密码至少6位')
+        if (ask.text('newpass') !== ask.text('againpass')) throw new Refusal('两次输入的密码不一致')
+        user.password = ask.text('newpass')
+      },
+      'GET Account/SendMobileCaptcha': (ask) => {
+        if (!isMobile(ask.text('mobile'))) throw new Refusal('手机格式不正确')
+        if (userOf(ask.text('mobile'))) throw new Refusal('该手机号码已被使用')
+      },
+      'POST Account/ModifyMobile': (ask) => {
+        needCode(ask, 'mobilecaptcha')
+        const mobile = ask.text('mobile')
+        if (!isMobile(mobile)) throw new Refusal('手机格式不正确')
+        if (userOf(mobile)) throw new Refusal('该手机号码已被使用')
+        rebind(ownUser(ask), { mobile })
+      },
+      // nobody reads this service's mails, so the new address counts as confirmed
+      'POST Account/ModifyEmail': (ask) => {
+        const email = ask.text('email')
+        if (userOf(email)) throw new Refusal('该邮箱已被使用')
+        rebind(ownUser(ask), { email })
+      },
+      'POST hr/staff/BatchCreate': (ask) => {
+        ask.need('人事.员工档案.批量新建')
+        hire(sessions.get(tokenOf(ask))!.company, ask.sent.staff as Record<string, string>[])
       },
     },
   }

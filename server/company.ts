@@ -25,6 +25,7 @@ export interface Person extends Row {
   /** What the person may do: modules, functions or single operations. */
   rights: string[]
   face?: string
+  workingtel?: string
 }
 export interface Department extends Row {
   pid: number
