@@ -116,7 +116,8 @@ export async function startService({
     }
     const face = /^\/upload\/face\/(\d+)\.svg$/.exec(url.pathname)
     if (face) return void response.writeHead(200, { 'Content-Type': 'image/svg+xml' }).end(portrait(Number(face[1])))
-    if (!/^\/(api|upload|storage)\//.test(url.pathname)) {
+    const own = /^\/(api|upload|storage)\//.test(url.pathname)
+    if (!own && !findRoute(companies[0].areas, 'open', `GET ${url.pathname}`)) {
       if (others) others(request, response)
       else response.writeHead(404).end()
       return
@@ -132,7 +133,11 @@ export async function startService({
     try {
       answer(200, await respond(request, url, call))
     } catch (problem) {
-      if (problem instanceof Gone) return void response.destroy()
+      if (problem instanceof Gone) {
+        // begun and cut off: a browser would quietly repeat a request that got nothing at all
+        response.writeHead(200, { 'Content-Length': 100 }).write('{')
+        return void setTimeout(() => response.destroy(), 20)
+      }
       if (problem instanceof Refusal) return answer(problem.status, problem.reply ? { message: problem.reply } : {})
       console.error(call.route, problem)
       answer(500, {})

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app'
+
+const at = 'pages/fs/incomedaily/list/list'
+const route = 'fs/incomedaily/list'
+const sentTo = (service: { calls: { route: string; sent: Record<string, unknown> }[] }) =>
+  service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
+
+test('a refused list says why, and a further page that failed can be asked for again', async () => {
+  const { page, service } = await openApp()
+  await page.waitForURL(/news/)
+  service.refuse(route, '账套正在结转，请稍后再试')
+  await page.evaluate((to) => {
+    location.hash = `/${to}`
+  }, at)
+  await page.getByText('账套正在结转，请稍后再试').waitFor()
+  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByText('已审核').first().waitFor()
+
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => sentTo(service).at(-1)).toMatchObject({ isok: true, servicedate1: '' })
+  service.lose(route)
+  const rows = page.locator('main:visible .row')
+  await expect.poll(() => rows.count()).toBe(15)
+  await rows.last().scrollIntoViewIfNeeded()
+  await page.getByText('网络不给力，点击重试').click()
+  await expect.poll(() => rows.count()).toBeGreaterThan(15)
+  const [before, after] = sentTo(service).slice(-2)
+  expect(after).toEqual(before)
+})
+
+test('further pages keep the query of the first, and an overtaken answer is dropped', async () => {
+  const { page, service } = await openApp({ at })
+  const rows = page.locator('main:visible .row')
+  await rows.first().waitFor()
+  const letGo = service.hold(route)
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByPlaceholder('请输入关键字').fill('没有这样的单据')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByPlaceholder('请输入关键字').fill('')
+  await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => rows.count()).toBe(15)
+  letGo()
+
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByPlaceholder('请输入关键字').fill('只是改了，还没有确定')
+  await page.getByRole('button', { name: '取消' }).click()
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => rows.count()).toBeGreaterThan(15)
+  expect(sentTo(service).find(({ offset }) => offset === 15)).toMatchObject({ isok: true, key: '', servicedate1: '' })
+})

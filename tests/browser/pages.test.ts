@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from './app'
+
+const list = '/pages/fs/incomedaily/list/list'
+const view = '/pages/fs/incomedaily/views/views'
+const entries = [2, 3, 5, 6, 8]
+const open = async ({ page }: App, address: string) => {
+  await page.evaluate((to) => {
+    location.hash = to
+  }, address)
+  await page.waitForFunction((to) => location.hash === `#${to}`, address)
+}
+const scroller = ({ page }: App) => page.locator('main:visible')
+
+test('ten pages deep, and back again to each as it was left', async () => {
+  const app = await openApp({ at: list.slice(1) })
+  const { page } = app
+  const places: number[] = []
+  for (let depth = 0; depth < 10; depth++) {
+    await scroller(app).getByText(/审核/).first().waitFor()
+    await scroller(app).evaluate((area, top) => area.scrollTo(0, top), 40 + depth * 30)
+    places.push(await scroller(app).evaluate((area) => area.scrollTop))
+    if (depth < 9) await open(app, depth % 2 ? `${list}?depth=${depth}` : `${view}?id=${entries[depth / 2]}`)
+  }
+  expect(new Set(places).size).toBeGreaterThan(5)
+  for (const place of places.reverse()) {
+    await expect.poll(() => scroller(app).evaluate((area) => area.scrollTop)).toBe(place)
+    await page.goBack()
+  }
+  await page.waitForURL(/news/)
+})
+
+test('the back key closes what is open last, and only then the page', async () => {
+  const { page } = await openApp({ at: list.slice(1) })
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('button', { name: '客户名称' }).click()
+  const chooser = page.getByRole('dialog', { name: '选择客户' })
+  await chooser.getByText('杭州远航贸易有限公司').waitFor()
+  await page.goBack()
+  await chooser.waitFor({ state: 'detached' })
+  await page.getByPlaceholder('请输入关键字').waitFor()
+  await page.goBack()
+  await page.getByRole('dialog', { name: '筛选' }).waitFor({ state: 'detached' })
+  expect(page.url()).toContain('incomedaily')
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.waitForURL(/news/)
+})
+
+test('an address leads to its page; one that is not built, or not there, says so and stays', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
+  const { page } = app
+  await page.getByText('科目明细').first().waitFor()
+  await page.goBack()
+  await page.waitForURL(/news/)
+  for (const [address, says] of [
+    ['/pages/psi/sales/create/create', '“新建销售单”即将开放'],
+    ['/pages/no/such/page?id=%E0%A4%A', '页面不存在'],
+  ]) {
+    await page.evaluate((to) => {
+      location.hash = to
+    }, address)
+    await page.getByText(says).waitFor()
+    await expect.poll(() => page.url()).toMatch(/news/)
+  }
+})

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app'
+
+test('a start without an answer keeps the session; a refusal ends it', async () => {
+  const { page, service } = await openApp({ as: '' })
+  const session = service.signIn('13800000002')
+  await page.evaluate((record) => {
+    localStorage.setItem('launchFlag', 'true')
+    localStorage.setItem('StaffData', JSON.stringify(record))
+  }, session)
+  service.lose('api/reload')
+  await page.reload()
+  await page.getByText('网络不给力，点击屏幕重试').click()
+  await page.waitForURL(/news/)
+
+  service.refuse('api/reload', '该员工已离职')
+  await page.reload()
+  await page.getByRole('alertdialog').getByText('该员工已离职').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByPlaceholder('请输入密码').waitFor()
+  expect(await page.evaluate(() => localStorage.getItem('StaffData'))).toBeNull()
+})
+
+test('a session that has ended leads to the login after one notice', async () => {
+  const { page, service } = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  await page.getByText('已审核').first().waitFor()
+  service.refuse('fs/incomedaily/views', { login: '账号在其它手机登录' })
+  await page.getByText('已审核').first().click()
+  await page.getByRole('alertdialog').getByText('账号在其它手机登录').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByPlaceholder('请输入手机号/邮箱').waitFor()
+})
+
+test('a login whose set-up fails can be tried again', async () => {
+  const { page, service } = await openApp({ as: '' })
+  await page.getByRole('button', { name: '跳过' }).first().click()
+  await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000001')
+  await page.getByPlaceholder('请输入密码').fill('123456')
+  service.refuse('api/common/departmentstaff', '通讯录正在更新')
+  await page.getByRole('button', { name: '登录' }).click()
+  await page.getByText('通讯录正在更新').waitFor()
+  await page.getByRole('button', { name: '登录' }).click()
+  await page.waitForURL(/news/)
+})
+
+test('a new company is founded and entered, and the user switches back', async () => {
+  const { page, service } = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
+  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).waitFor()
+  await page.getByRole('button', { name: '创建一个新公司' }).click()
+  const mobile = page.getByPlaceholder('请输入手机号码')
+  await mobile.fill('16800000001')
+  await page.getByPlaceholder('企业名称').click()
+  await page.getByText('手机号码格式不正确').waitFor()
+  await mobile.fill('13800000001')
+  await page.getByPlaceholder('企业名称').click()
+  await page.getByRole('button', { name: '绑定新企业' }).click()
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.getByText(/\d+秒后重发/).waitFor()
+  await page.getByPlaceholder('请输入手机验证码').fill('246810')
+  await page.getByPlaceholder('企业名称').fill('新芽工作室')
+  await page.getByPlaceholder('联系人姓名').fill('林晓峰')
+  await page.getByRole('button', { name: '同意协议并注册' }).click()
+  await page.waitForURL(/news/)
+  expect(service.calls.find(({ route }) => /binding/i.test(route))?.sent).not.toHaveProperty('password')
+
+  await page.evaluate(() => {
+    location.hash = '/pages/enterprisechange/enterprisechange'
+  })
+  await page.getByRole('radio', { name: '新芽工作室' }).click()
+  await page.waitForURL(/news/)
+  const staff = () => page.evaluate(() => JSON.parse(localStorage.getItem('StaffAndDepartment')!).staff.length)
+  await expect.poll(staff).toBe(1)
+})

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test } from 'vitest'
+import { idsOf, permissionTree } from '../../server/permissions'
+import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/account'
+import { checkPermission, permissionId } from '@/util/permission'
+
+const tree = permissionTree as unknown as PermissionNode
+const session = (change: Partial<SessionInfo>) =>
+  keepAccount({
+    token: 't',
+    isadmin: false,
+    module: { fs: true, crm: true },
+    permission: { sys: tree, operation: '' },
+    ...change,
+  } as SessionInfo)
+const granted = (...ids: number[]) => ({ sys: tree, operation: ids.map((id) => `,${id}`).join('') })
+const view = idsOf('记账.收入管理.查看').at(-1)!
+
+beforeEach(() => session({}))
+
+test('an id is granted as a whole, not as a part of another', async () => {
+  await session({ permission: granted(view) })
+  expect(checkPermission('记账.收入管理.查看')).toBe(true)
+  await session({ permission: granted(Number(`${view}1`), Number(`1${view}`)) })
+  expect(checkPermission('记账.收入管理.查看')).toBe(false)
+})
+
+test.each([
+  ['no key', '', true],
+  ['every right of an enabled module', '记账.收入管理.作废', true],
+  ['a node as a whole', '记账.value', true],
+  ['a module that is off', '进销存.销售单.查看', false],
+  ['a root without a module of its own', '考勤.我的.查看打卡', true],
+  ['a root that the tree lacks', '仓储.入库.查看', false],
+])('an administrator: %s', async (_, key, may) => {
+  await session({ isadmin: true })
+  expect(checkPermission(key)).toBe(may)
+})
+
+test('a tree without some of the roots still answers for the others', async () => {
+  const { 投票: _, 记账, ...rest } = tree
+  await session({ permission: { sys: { 考勤: rest.考勤, 记账 }, operation: `,${view}` } })
+  expect(checkPermission('记账.收入管理.查看')).toBe(true)
+  expect(checkPermission('投票.投票管理.查看')).toBe(false)
+  expect(permissionId('记账.收入管理.没有的')).toBe(0)
+})
+
+test('nobody signed in: only what needs no right', async () => {
+  await keepAccount({} as SessionInfo)
+  expect([checkPermission(), checkPermission('记账.value')]).toEqual([true, false])
+})

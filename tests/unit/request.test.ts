@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { notice, questions } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { account, keepAccount, type SessionInfo } from '@/util/account'
+import { ajaxawait, ajaxopt, Failure } from '@/util/request'
+
+const answer = (status: number, body?: unknown) =>
+  vi.stubGlobal('fetch', async () => new Response(body === undefined ? null : JSON.stringify(body), { status }))
+
+beforeEach(() => {
+  notice.value = undefined
+  questions.length = 0
+  return keepAccount({ token: 'secret' } as SessionInfo)
+})
+
+test('addresses, bodies and headers', () => {
+  const post = ajaxopt({ url: 'api/fs/List?a=1', data: { Key: '', Id: undefined, on: false } })
+  expect(post).toMatchObject({ url: 'http://app.test/api/fs/List?a=1', method: 'POST', body: '{"Key":"","on":false}' })
+  expect(post.headers).toMatchObject({ Terminal: 'app', Authorization: 'Bearer secret' })
+  expect(post.headers.ClientId).toBe(storage.get('clientid'))
+  const get = ajaxopt({ url: '/api/View?Id=3', method: 'get', data: { name: '甲&乙', none: undefined } })
+  expect(get.url).toBe('http://app.test/api/View?Id=3&name=%E7%94%B2%26%E4%B9%99')
+  expect(get.body).toBeUndefined()
+  expect(ajaxopt({ url: 'HTTPS://elsewhere.test/x' }).headers).not.toHaveProperty('Authorization')
+})
+
+test.each([
+  ['a text', 503, { message: '库存不足' }, '库存不足'],
+  ['texts by field', 503, { message: { Name: '名称重复', Tel: '电话有误' } }, '名称重复'],
+  ['nothing said', 503, {}, '请求失败'],
+  ['an empty record', 503, { message: {} }, '请求失败'],
+  ['another success', 201, { id: 1 }, '请求失败'],
+  ['a page of some proxy', 502, '<html>', '请求失败'],
+])('a refusal with %s is shown once, and rejects', async (_, status, body, shown) => {
+  answer(status, body)
+  await expect(ajaxawait({ url: '/x' })).rejects.toBeInstanceOf(Failure)
+  expect(notice.value?.text).toBe(shown)
+  notice.value = undefined
+  await expect(ajaxawait({ url: '/x', quiet: true })).rejects.toMatchObject({ statusCode: status, message: shown })
+  expect(notice.value).toBeUndefined()
+})
+
+test('the end of a session is told once, whoever asked and however quietly', async () => {
+  answer(503, { message: { login: '已在其他设备登录' } })
+  await Promise.allSettled([ajaxawait({ url: '/a', quiet: true }), ajaxawait({ url: '/b' }), ajaxawait({ url: '/c' })])
+  expect(questions.map(({ title, text, cancelText }) => [title, text, cancelText])).toEqual([
+    ['提示', '已在其他设备登录', undefined],
+  ])
+  expect(notice.value).toBeUndefined()
+  expect(account.token).toBe('secret') // until the user has read it
+})
+
+test('a late refusal of a former session does not end the present one', async () => {
+  vi.stubGlobal('fetch', async () => {
+    await keepAccount({ token: 'new' } as SessionInfo)
+    return new Response('{"message":{"login":"过期"}}', { status: 503 })
+  })
+  await expect(ajaxawait({ url: '/a' })).rejects.toBeInstanceOf(Failure)
+  expect(questions).toHaveLength(0)
+})
+
+test('no answer at all has no status', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+  await expect(ajaxawait({ url: '/x' })).rejects.toMatchObject({ statusCode: undefined, message: '请求失败' })
+})

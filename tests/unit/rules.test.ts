@@ -1,0 +1,64 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { getDate, friendlyDate, periodOf } from '@/util/date'
+import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
+import { rmoney, sumMoney, toFloat, toInt } from '@/util/numbers'
+
+afterEach(() => vi.useRealTimers())
+
+test.each<[CheckType, string | undefined, unknown[], unknown[]]>([
+  ['notnull', undefined, [0, ' x', ['a']], [undefined, null, '', []]],
+  ['chosen', undefined, [1, '7'], [0, '0', '', undefined]],
+  ['pint', undefined, [1, '12'], [0, '', '1.5', -1, 'a']],
+  ['int', '0,9', ['', '0', 123456789], ['1234567890', '1.2', 'a', -1]],
+  ['Decimal', undefined, ['12.5', 0, '-3', '.5'], ['', '1,2', '1.2.3', 'abc', '1e3']],
+  ['string', '2,4', ['ab', '四个汉字'], ['a', 'abcde']],
+  ['phoneno', undefined, ['13800000001'], ['1380000000', '23800000001', '']],
+  ['email', undefined, ['a@b.cn'], ['a@b', 'a b@c.cn', '@b.cn']],
+])('the rule "%s"', (type, rule, good, bad) => {
+  const fails = (value: unknown) => checkRules({ value }, [['value', type, 'wrong', rule]]) === 'wrong'
+  expect(good.filter(fails)).toEqual([])
+  expect(bad.filter((value) => !fails(value))).toEqual([])
+})
+
+test('the first broken rule speaks, line by line, and names the line', () => {
+  const lines = [{ amount: '5' }, { amount: '' }, { amount: 'x' }]
+  const rules = rowRules(lines, numbered('科目'), (i, label) => [
+    [`amount${i}`, 'notnull', `${label}金额不能为空`],
+    [`amount${i}`, 'Decimal', `${label}金额格式错误`],
+  ])
+  expect(checkRules(rowCopies(lines, 'amount'), rules)).toBe('科目2金额不能为空')
+})
+
+test('numbers are read from whatever a user types', () => {
+  expect(['12.7', 'abc', undefined, ' -8x'].map(toInt)).toEqual([12, 0, 0, -8])
+  expect(['12.346', 1.005, '', '-12.345'].map(toFloat)).toEqual([12.35, 1, 0, -12.34])
+  expect(['¥1,012.345', '-12.345', 'abc', 0.125, null].map(rmoney)).toEqual([1012.35, -12.34, 0, 0.13, 0])
+  expect(sumMoney(['0.1', '0.2', 'x', 100.1, 200.2])).toBe(300.6)
+})
+
+test.each([
+  ['2026-05-15', '本季度', '2026-04-01', '2026-06-30'],
+  ['2025-02-15', '上季度', '2024-10-01', '2024-12-31'],
+  ['2026-01-31', '上月', '2025-12-01', '2025-12-31'],
+  ['2026-03-31', '上月', '2026-02-01', '2026-02-28'],
+  ['2024-02-29', '上年', '2023-01-01', '2023-12-31'],
+  ['2026-03-01', '昨日', '2026-02-28', '2026-02-28'],
+  ['2026-03-01', '全部', undefined, undefined],
+])('on %s, %s', (day, period, time1, time2) => {
+  vi.setSystemTime(`${day}T10:00:00`)
+  expect(getDate(period)).toEqual(time1 ? { time1, time2 } : {})
+  expect(periodOf(period, 'Date')).toEqual({ Date1: time1 ?? '', Date2: time2 ?? '' })
+})
+
+test('how long ago', () => {
+  const ago = (seconds: number) => friendlyDate(Date.now() - seconds * 1000)
+  vi.setSystemTime('2026-05-12T10:00:00')
+  expect([0, 90, 7200, 3 * 86400, 65 * 86400, 400 * 86400].map(ago)).toEqual([
+    '1 秒前',
+    '1 分钟前',
+    '2 小时前',
+    '3 天前',
+    '2 月前',
+    '1 年前',
+  ])
+})
