@@ -1,0 +1,59 @@
+import { networkTimeout } from '@/app.config'
+import type { ServerResponse } from './http'
+
+interface Transfer {
+  url: string
+  onProgress?: (percent: number) => void
+}
+
+/**
+ * Whole files, with progress, which `fetch` doesn't tell. The time-out runs from the last sign of life, so that a large
+ * file over a slow line gets through.
+ */
+function transfer({ url, onProgress }: Transfer, timeout: number, type: 'text' | 'blob', form?: FormData) {
+  return new Promise<XMLHttpRequest>((ended) => {
+    const request = new XMLHttpRequest()
+    let clock: ReturnType<typeof setTimeout>
+    const alive = () => {
+      clearTimeout(clock)
+      clock = setTimeout(() => request.abort(), timeout)
+    }
+    const body = form ? request.upload : request
+    body.onprogress = ({ loaded, total }) => {
+      alive()
+      if (total) onProgress?.(Math.floor((loaded / total) * 100))
+    }
+    request.onloadend = () => {
+      clearTimeout(clock)
+      ended(request)
+    }
+    request.open(form ? 'POST' : 'GET', url)
+    request.responseType = type
+    alive()
+    request.send(form)
+  })
+}
+
+/** A multipart form; the file follows the other fields. */
+export async function uploadFile({
+  fields,
+  file,
+  ...where
+}: Transfer & { fields: Record<string, string>; file: File }): Promise<ServerResponse> {
+  const form = new FormData()
+  for (const [key, value] of Object.entries(fields)) form.append(key, value)
+  form.append('file', file, file.name)
+  const { status, response } = await transfer(where, networkTimeout.uploadFile, 'text', form)
+  if (!status) return { errMsg: 'uploadFile:fail' }
+  try {
+    return { statusCode: status, data: JSON.parse(response), errMsg: 'uploadFile:ok' }
+  } catch {
+    return { statusCode: status, errMsg: 'uploadFile:ok' }
+  }
+}
+
+/** Undefined unless the whole file has arrived. */
+export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
+  const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
+  return status === 200 ? response : undefined
+}

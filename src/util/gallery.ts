@@ -1,0 +1,39 @@
+import { watch } from 'vue'
+import { showImagePreview } from 'vant/es/image-preview'
+import 'vant/es/style/base.css'
+import 'vant/es/image/index.css'
+import 'vant/es/loading/index.css'
+import 'vant/es/overlay/index.css'
+import 'vant/es/popup/index.css'
+import 'vant/es/swipe/index.css'
+import 'vant/es/swipe-item/index.css'
+import 'vant/es/image-preview/index.css'
+import './gallery.css'
+import { topPage } from '@/platform/pages'
+
+/** Pictures over the whole window, to swipe through and enlarge, until a tap or the back key closes them. */
+export async function showGallery(images: string[], startPosition = 0) {
+  const { closers } = topPage.value!
+  let close!: () => void
+  const closed = new Promise<void>((done) => {
+    close = done
+  })
+  const layer = { close }
+  closers.push(layer)
+  const leave = watch(topPage, close)
+  const gallery = showImagePreview({
+    images,
+    startPosition,
+    loop: false,
+    showIndex: images.length > 1,
+    teleport: '#app',
+    className: 'gallery',
+    overlayClass: 'gallery',
+    closeOnPopstate: false,
+    onClose: close,
+  })
+  await closed
+  leave()
+  closers.splice(closers.indexOf(layer), 1)
+  gallery?.close()
+}

@@ -1,0 +1,129 @@
+import { toast } from '@/platform/dialogs'
+import { openPage } from '@/platform/pages'
+import { uploadFile } from '@/platform/transfer'
+import { ajaxawait, Failure, filehost, unwrap } from './request'
+
+/** Lies in the company's cloud disk already. */
+export interface DiskFile {
+  id: number
+  name: string
+  size?: number | string
+}
+export type UploadSource = File | DiskFile
+
+export interface UploadItem {
+  source: UploadSource
+  /** 0 to 100. */
+  progress: number
+  /** The stored name below the file host, or the whole address of what came from the cloud disk. */
+  realpath: string
+}
+export interface UploadOptions {
+  /** The folder of the cloud disk that it is for. */
+  folder?: number
+  onProgress?: (item: UploadItem) => void
+  onSuccess?: (item: UploadItem) => void
+  /** The user has been told. */
+  onFail?: (item: UploadItem) => void
+}
+
+/** Stores each file by itself, and reports to whoever started it. */
+export function startUpload(sources: UploadSource[], options: UploadOptions) {
+  for (const source of sources) void upload(source, options)
+}
+
+async function upload(source: UploadSource, { folder = -1, onProgress, onSuccess, onFail }: UploadOptions) {
+  const item: UploadItem = { source, progress: 0, realpath: '' }
+  const report = (percent: number) => {
+    item.progress = percent
+    onProgress?.(item)
+  }
+  report(0)
+  try {
+    item.realpath =
+      source instanceof File ? await inTurn(() => toStorage(source, folder, report)) : await fromDisk(source.id, report)
+  } catch (problem) {
+    onFail?.(item)
+    if (problem instanceof Failure) return
+    throw problem
+  }
+  item.progress = 100
+  onSuccess?.(item)
+}
+
+interface UploadTicket {
+  host: string
+  uptoken: string
+  key: string
+}
+async function toStorage(file: File, dirid: number, report: (percent: number) => void) {
+  const { host, uptoken, key } = await ajaxawait<UploadTicket>({
+    url: '/api/common/upload',
+    method: 'get',
+    data: { dirid, filename: file.name, size: file.size },
+  })
+  const answer = await uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress: report })
+  const stored = answer.data as { url?: string } | undefined
+  if (answer.statusCode === 200 && stored?.url) return stored.url
+  toast(`“${short(file.name)}”上传失败`)
+  throw new Failure(answer)
+}
+const short = (name: string) => (name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name)
+
+const polls = 120
+/** The service copies the file to the file host, which takes a while. */
+async function fromDisk(fileId: number, report: (percent: number) => void) {
+  const copy = unwrap(
+    await ajaxawait<{ name: string; path: string }>({
+      url: '/api/CloudStorage/netdisk/netToWeb',
+      method: 'get',
+      data: { fileId },
+    }),
+  )
+  const path = filehost + copy.path
+  for (let poll = 0; poll < polls; poll++) {
+    await new Promise((later) => setTimeout(later, 1000))
+    const answer = await ajaxawait<{ ok?: boolean }>({
+      url: '/api/common/Upload/CheckNetToWebFile',
+      method: 'get',
+      data: { path },
+      quiet: true,
+    }).catch(() => undefined)
+    if (answer?.ok) return path
+    if (answer) report(50)
+  }
+  toast(`“${short(copy.name)}”上传失败`)
+  throw new Failure({ errMsg: 'upload:fail timeout' })
+}
+
+/** Further files wait: side by side they would only slow each other down until their time is up. */
+let free = 3
+const waiting: (() => void)[] = []
+async function inTurn<T>(run: () => Promise<T>) {
+  if (free) free--
+  else await new Promise<void>((go) => waiting.push(go))
+  try {
+    return await run()
+  } finally {
+    const next = waiting.shift()
+    if (next) next()
+    else free++
+  }
+}
+
+interface Claim {
+  accept: '*' | 'img'
+  multiple: boolean
+  take: (files: UploadSource[]) => void
+}
+let claim: Claim = { accept: '*', multiple: true, take: () => {} }
+/** The control that opened the present page for choosing files, and what it wants. */
+export const uploadClaim = () => claim
+
+/** Opens a page for choosing files and waits for the choice; it is empty when the user left without one. */
+export function uploadHandOff(address: string, { accept = '*' as Claim['accept'], multiple = true } = {}) {
+  return new Promise<UploadSource[]>((take) => {
+    claim = { accept, multiple, take }
+    void openPage(address)
+  })
+}
