@@ -1,2 +1,6 @@
+import { noted } from './told'
+
 /** Opens a web address outside the app. */
-export const openOutside = (url: string) => void window.open(url, '_blank', 'noopener')
+export function openOutside(url: string) {
+  if (!noted('open', url)) window.open(url, '_blank', 'noopener')
+}

@@ -1,0 +1,13 @@
+import { told } from './told'
+
+export interface Wifi {
+  /** The network's name, without quotes. */
+  name: string
+  /** The access point's address in capitals; empty when the phone is on no Wi-Fi or may not say. */
+  mac: string
+}
+
+/** The access point that the phone is connected to. Only Android tells it. */
+export async function connectedWifi(): Promise<Wifi> {
+  return told()?.wifi ?? { name: '', mac: '00:00:00:00:00:00' }
+}
