@@ -1,28 +1,8 @@
-import { readFile } from 'node:fs/promises'
-import { extname, join } from 'node:path'
-import type { IncomingMessage, ServerResponse } from 'node:http'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
 import { afterAll, expect, onTestFinished } from 'vitest'
 import { findChromium } from '../../scripts/chromium'
+import { site } from '../../scripts/site'
 import { startService } from '../../server/service'
-
-const types: Record<string, string> = {
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-}
-async function site(request: IncomingMessage, response: ServerResponse) {
-  const path = new URL(request.url!, 'http://app').pathname
-  const file = join(process.env.SITE!, path === '/' ? 'index.html' : path)
-  try {
-    const body = await readFile(file)
-    response.writeHead(200, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream' }).end(body)
-  } catch {
-    response.writeHead(404).end()
-  }
-}
 
 let browser: Browser | undefined
 afterAll(() => browser?.close())
@@ -40,7 +20,7 @@ export async function openApp({
   people = 0,
   context: options = {} as BrowserContextOptions,
 } = {}) {
-  const service = await startService({ people, now: () => new Date(now), others: site })
+  const service = await startService({ people, now: () => new Date(now), others: site(process.env.SITE!) })
   browser ??= await chromium.launch({ executablePath: findChromium() })
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },

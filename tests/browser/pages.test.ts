@@ -13,11 +13,11 @@ const open = async ({ page }: App, address: string) => {
 const scroller = ({ page }: App) => page.locator('main:visible')
 
 test('ten pages deep, and back again to each as it was left', async () => {
-  const app = await openApp({ at: list.slice(1) })
+  const app = await openApp({ at: list.slice(1), context: { viewport: { width: 360, height: 480 } } })
   const { page } = app
   const places: number[] = []
   for (let depth = 0; depth < 10; depth++) {
-    await scroller(app).getByText(/审核/).first().waitFor()
+    await expect.poll(() => scroller(app).evaluate((area) => area.scrollHeight - area.clientHeight)).toBeGreaterThan(40)
     await scroller(app).evaluate((area, top) => area.scrollTo(0, top), 40 + depth * 30)
     places.push(await scroller(app).evaluate((area) => area.scrollTop))
     if (depth < 9) await open(app, depth % 2 ? `${list}?depth=${depth}` : `${view}?id=${entries[depth / 2]}`)

@@ -1,0 +1,171 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import { chromium, type CDPSession, type Page } from 'playwright-core'
+import { build } from 'vite'
+import { startService } from '../server/service'
+import { needChromium } from './chromium'
+import { site } from './site'
+
+/** How the app does on a phone that is four times slower than this machine, the answers' own time left out. */
+const rounds = 5
+const folder = await mkdtemp(join(tmpdir(), 'bench-'))
+await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
+const service = await startService({ people: 10_000, others: site(folder) })
+const browser = await chromium.launch({ executablePath: needChromium() })
+
+async function phone(mobile?: string) {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    reducedMotion: 'reduce',
+    bypassCSP: true, // what is measured is handed in as text
+  })
+  const page = await context.newPage()
+  const session = mobile && service.signIn(mobile)
+  await page.addInitScript((record) => {
+    localStorage.setItem('launchFlag', 'true')
+    if (record) localStorage.setItem('StaffData', JSON.stringify(record))
+  }, session)
+  const devtools = await context.newCDPSession(page)
+  return { page, devtools }
+}
+const middle = (times: number[]) => Math.round(times.sort((a, b) => a - b)[Math.floor(times.length / 2)])
+
+/** From an act in the page until what it leads to has been painted, less the time that the service took. */
+async function time(page: Page, act: string, until: string) {
+  return page.evaluate(
+    async ([act, until]) => {
+      performance.clearResourceTimings()
+      const start = performance.now()
+      new Function(act)()
+      const there = () => [...document.querySelectorAll<HTMLElement>(until)].some((element) => element.offsetParent)
+      while (!there()) await new Promise(requestAnimationFrame)
+      const end = performance.now()
+      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
+      const asked = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/api/'))
+      const spans = (asked as PerformanceResourceTiming[])
+        .map(({ requestStart, responseEnd }) => [requestStart, Math.min(responseEnd, end)])
+        .sort(([a], [b]) => a - b)
+      let waited = 0
+      let at = 0
+      for (const [from, to] of spans) {
+        waited += Math.max(0, to - Math.max(from, at))
+        at = Math.max(at, to)
+      }
+      return performance.now() - start - waited
+    },
+    [act, until],
+  )
+}
+const go = (address: string) => `location.hash = ${JSON.stringify(address)}`
+
+async function opened(address: string, until: string) {
+  const first: number[] = []
+  const again: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    const { page, devtools } = await phone('13800000001')
+    await page.goto(service.url)
+    await page.waitForURL(/news/)
+    await page.waitForLoadState('networkidle')
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    first.push(await time(page, go(address), until))
+    await page.goBack()
+    await page.waitForURL(/news/)
+    again.push(await time(page, go(address), until))
+    await page.context().close()
+  }
+  return [middle(first), middle(again)]
+}
+
+async function startSize() {
+  const { page } = await phone()
+  const files: Promise<Buffer>[] = []
+  page.on('response', (response) => {
+    if (/\.(js|css)$/.test(response.url())) files.push(response.body())
+  })
+  await page.goto(service.url)
+  await page.getByPlaceholder('请输入密码').waitFor()
+  const sizes = (await Promise.all(files)).map((file) => gzipSync(file).length)
+  await page.context().close()
+  return Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)
+}
+
+async function heap(devtools: CDPSession) {
+  await devtools.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  const { nodes } = await devtools.send('Memory.getDOMCounters')
+  return { bytes: usedSize, nodes }
+}
+async function kept() {
+  const { page, devtools } = await phone('13800000001')
+  await page.goto(service.url)
+  await page.waitForURL(/news/)
+  const walk = async (count: number) => {
+    for (let i = 0; i < count; i++) {
+      await time(page, go(`/pages/fs/incomedaily/list/list?round=${i}`), '.row')
+      await page.goBack()
+      await page.waitForURL(/news/)
+    }
+  }
+  await walk(5)
+  const before = await heap(devtools)
+  await walk(30)
+  const after = await heap(devtools)
+  await page.context().close()
+  return [Math.round((after.bytes - before.bytes) / 1024), after.nodes - before.nodes]
+}
+
+async function staffPicker() {
+  const { page, devtools } = await phone('13800000001')
+  await page.goto(service.url)
+  await page.waitForURL(/news/)
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(go('/pages/fs/incomedaily/create/create'))
+  await page.getByText('单据编号').click()
+  await page.getByRole('button', { name: '经手人' }).waitFor()
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const panel = '[role=dialog][aria-label=经手人]'
+  const tap = `[...document.querySelectorAll('button')].find((b) => b.textContent.includes('经手人')).click()`
+  const open: number[] = []
+  const letters: number[] = []
+  for (let round = 0; round < rounds; round++) {
+    open.push(await time(page, tap, `${panel} .cell`))
+    for (const text of ['李', '李伟', '李', ''])
+      letters.push(
+        await time(
+          page,
+          `const i = document.querySelector('${panel} input'); i.value = '${text}'; i.dispatchEvent(new Event('input'))`,
+          `${panel} .cell`,
+        ),
+      )
+    await page.goBack()
+    await page.locator(panel).waitFor({ state: 'detached' })
+  }
+  await page.context().close()
+  return [middle(open), middle(letters)]
+}
+
+const [listFirst, listAgain] = await opened('/pages/fs/incomedaily/list/list', '.row')
+const [formFirst, formAgain] = await opened('/pages/fs/incomedaily/create/create', 'footer .fill')
+const [emptyFirst, emptyAgain] = await opened('/pages/account/pwd/pwd', '.entrance .fill')
+const [pickerOpen, pickerLetter] = await staffPicker()
+const [keptBytes, keptNodes] = await kept()
+const rows: [what: string, found: string, goal: string][] = [
+  ['script and style before the login page can be used, compressed', `${await startSize()} KB`, '110 KB'],
+  ['a list, opened the first time', `${listFirst} ms`, '200 ms'],
+  ['a list, opened again', `${listAgain} ms`, '100 ms'],
+  ['a form, opened the first time', `${formFirst} ms`, '200 ms'],
+  ['a form, opened again', `${formAgain} ms`, '100 ms'],
+  ['beside it: a page that asks nothing, first / again', `${emptyFirst} / ${emptyAgain} ms`, ''],
+  ['staff picker with 10,000 people, opened', `${pickerOpen} ms`, '300 ms'],
+  ['staff picker with 10,000 people, each typed letter', `${pickerLetter} ms`, '50 ms'],
+  ['30 pages opened and left again: kept', `${keptBytes} KB, ${keptNodes} nodes`, '0'],
+]
+for (const [what, found, goal] of rows) console.log(what.padEnd(66), found.padStart(18), goal.padStart(9))
+
+await browser.close()
+await service.stop()
+await rm(folder, { recursive: true })
