@@ -1,6 +1,6 @@
-import { computed, inject, onScopeDispose, shallowReactive, shallowRef } from 'vue'
-import { chooseFiles } from '@/platform/chooser'
+import { computed, inject, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { chooseAction, toast } from '@/platform/dialogs'
+import { chooseFiles } from '@/platform/files'
 import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/file'
 import { formUploads } from './useForm'
 
@@ -9,8 +9,10 @@ export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic
   /** Empty until the file is stored. */
   savename: string
   progress: number
-  failed: boolean
+  failed?: boolean
   source?: UploadSource
+  /** At first, and again after it failed. */
+  send?: () => void
 }
 export type FileOrigin = '本地文件' | '企业网盘' | '照片' | '视频'
 export type Uploads = ReturnType<typeof useUploads>
@@ -19,45 +21,60 @@ let nextKey = 0
 
 /** The attachments of a form or a reply: stored ones, and those on their way. */
 export function useUploads({
-  stored = [] as StoredFile[],
-  /** "img" takes pictures only. */
-  accept = '*' as '*' | 'img',
+  stored = [],
+  accept = '*',
   multiple = true,
+  folder = -1,
+  onStored,
+}: {
+  stored?: StoredFile[]
+  /** "img" takes pictures only. */
+  accept?: '*' | 'img'
+  multiple?: boolean
+  /** The folder of the cloud disk that they are for. */
+  folder?: MaybeRefOrGetter<number>
+  /** What is stored shows elsewhere, and leaves these rows. */
+  onStored?: () => unknown
 } = {}) {
-  const rows = shallowRef<AttachmentRow[]>(
-    stored.map((file) => ({ ...file, key: nextKey++, progress: 100, failed: false })),
-  )
-
-  function send(row: AttachmentRow) {
-    row.failed = false
-    row.progress = 0
-    startUpload([row.source!], {
-      onProgress: ({ progress }) => {
-        row.progress = Math.max(row.progress, progress)
-      },
-      onSuccess: ({ realpath }) => {
-        row.savename = realpath
-      },
-      onFail: () => {
-        row.failed = true
-      },
-    })
+  const rows = shallowRef<AttachmentRow[]>(stored.map((file) => ({ ...file, key: nextKey++, progress: 100 })))
+  const remove = (row: AttachmentRow) => {
+    rows.value = rows.value.filter((other) => other !== row)
   }
+
   function add(sources: UploadSource[]) {
-    const fresh = sources.map((source) =>
-      shallowReactive<AttachmentRow>({
+    const target = toValue(folder)
+    const fresh = sources.map((source) => {
+      const row: AttachmentRow = shallowReactive({
         key: nextKey++,
         name: source.name,
         size: source.size ?? '',
         ispic: getInfo(source.name).ispic,
         savename: '',
         progress: 0,
-        failed: false,
         source,
-      }),
-    )
+        send() {
+          Object.assign(row, { failed: false, progress: 0 })
+          startUpload([source], {
+            folder: target,
+            onProgress({ progress }) {
+              row.progress = Math.max(row.progress, progress)
+            },
+            onSuccess({ realpath }) {
+              row.savename = realpath
+              if (!onStored) return
+              remove(row)
+              onStored()
+            },
+            onFail() {
+              row.failed = true
+            },
+          })
+        },
+      })
+      return row
+    })
     rows.value = [...rows.value, ...fresh]
-    fresh.forEach(send)
+    for (const { send } of fresh) send!()
   }
 
   const origins: Record<FileOrigin, () => Promise<UploadSource[]>> = {
@@ -78,6 +95,7 @@ export function useUploads({
 
   return {
     rows,
+    remove,
     /** The stored names, as forms send them. */
     names: computed(() => rows.value.flatMap(({ savename }) => savename || []).join(',')),
     /** Asks where from, if there is a choice. */
@@ -85,14 +103,10 @@ export function useUploads({
       const chosen = from.length > 1 ? await chooseAction(from) : 0
       if (chosen !== undefined) add(await origins[from[chosen]]())
     },
-    retry: send,
-    remove: (row: AttachmentRow) => {
-      rows.value = rows.value.filter((other) => other !== row)
-    },
     clear: () => {
       rows.value = []
     },
-    /** For what is sent without `useForm`: false, and a word about it, while a file is on its way. */
+    /** For what is sent without `useForm`: false, and a word about it, while a file isn't ready. */
     checkupload: () => {
       const text = obstacle()
       if (text) toast(text)

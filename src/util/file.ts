@@ -1,4 +1,4 @@
-import { showFile, saveFile } from '@/platform/chooser'
+import { showFile, saveFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
 import { downloadFile } from '@/platform/transfer'
 import { toInt } from './numbers'
@@ -68,26 +68,25 @@ interface Download {
   loading?: string
   onProgress?: (percent: number) => void
 }
-/** Undefined when it could not be had; the user has been told. */
-async function fetchFile({ url, name, loading, onProgress }: Download) {
+/** Fetches a file and hands it on. Whatever goes wrong is said. */
+async function fetchFile({ url, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   const done = loading ? wait(loading) : undefined
   const body = await downloadFile({ url, onProgress }).finally(done)
-  if (body) return new File([body], name ?? nameIn(url), { type: body.type })
-  toast('下载失败！')
-}
-
-/** Fetches a file and keeps it on the phone. */
-export async function down(download: Download) {
-  const file = await fetchFile(download)
-  if (!file) return
   try {
-    await saveFile(file)
-    toast('下载成功。')
+    if (!body) throw new Error(`not downloaded: ${url}`)
+    await use(new File([body], name ?? nameIn(url), { type: body.type }))
   } catch (problem) {
     console.warn(problem)
     toast('下载失败！')
   }
 }
+
+/** Fetches a file and keeps it on the phone. */
+export const down = (download: Download) =>
+  fetchFile(download, async (file) => {
+    await saveFile(file)
+    toast('下载成功。')
+  })
 
 interface Openable {
   name: string
@@ -96,14 +95,11 @@ interface Openable {
 }
 /** A picture opens in the gallery of all pictures that stand with it; anything else is fetched and shown by the phone. */
 export async function openFile(file: Openable, among = [file], loading = '正在加载中...') {
-  if (file.ispic) {
-    const pictures = among.filter(({ ispic }) => ispic)
-    const { showGallery } = await import('./gallery')
-    return showGallery(
-      pictures.map(({ url }) => url),
-      pictures.indexOf(file),
-    )
-  }
-  const fetched = await fetchFile({ ...file, loading })
-  if (fetched) await showFile(fetched)
+  if (!file.ispic) return fetchFile({ ...file, loading }, showFile)
+  const pictures = among.filter(({ ispic }) => ispic)
+  const { showGallery } = await import('./gallery')
+  await showGallery(
+    pictures.map(({ url }) => url),
+    pictures.indexOf(file),
+  )
 }

@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
 import { ajaxawait, Failure, filehost, unwrap } from './request'
 
@@ -121,9 +122,13 @@ let claim: Claim = { accept: '*', multiple: true, take: () => {} }
 export const uploadClaim = () => claim
 
 /** Opens a page for choosing files and waits for the choice; it is empty when the user left without one. */
-export function uploadHandOff(address: string, { accept = '*' as Claim['accept'], multiple = true } = {}) {
-  return new Promise<UploadSource[]>((take) => {
+export async function uploadHandOff(address: string, { accept = '*' as Claim['accept'], multiple = true } = {}) {
+  const opener = topPage.value
+  const chosen = new Promise<UploadSource[]>((take) => {
     claim = { accept, multiple, take }
-    void openPage(address)
   })
+  const { take } = claim
+  await openPage(address)
+  const stop = watch(topPage, (page) => page === opener && take([]), { immediate: true })
+  return chosen.finally(stop)
 }
