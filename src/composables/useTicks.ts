@@ -1,0 +1,26 @@
+import { computed, shallowRef } from 'vue'
+import { idList } from '@/util/ids'
+
+interface Named {
+  id: number
+  name: string
+}
+/** Ticks over rows that others own. They stay through every search; ids and names come in the order of the rows. */
+export function useTicks<Row extends Named>(rows: () => Row[], start: number | string = '') {
+  const ticked = shallowRef<ReadonlySet<number>>(new Set(idList(start)))
+  const picked = computed(() => rows().filter(({ id }) => ticked.value.has(id)))
+  return {
+    picked,
+    ids: computed(() => picked.value.map(({ id }) => id).join(',')),
+    names: computed(() => picked.value.map(({ name }) => name).join(',')),
+    has: ({ id }: { id: number }) => ticked.value.has(id),
+    toggle({ id }: { id: number }) {
+      const now = new Set(ticked.value)
+      if (!now.delete(id)) now.add(id)
+      ticked.value = now
+    },
+  }
+}
+/** "张三", or "3人". */
+export const countOf = (picked: Named[], unit: string) =>
+  picked.length > 1 ? `${picked.length}${unit}` : (picked[0]?.name ?? '')
