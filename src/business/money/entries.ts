@@ -1,17 +1,34 @@
+import type { StoredFile } from '@/util/file'
+import type { AccountLine } from '../document/accounts'
 import type { Family } from '../document/reviewed'
 
-/** An income or expense entry as it is read. */
-export interface Entry {
-  id: number
+export interface SubjectLine {
+  projectid: number
+  /** With the names above it: "主营业务收入/服务收入". */
+  projectname: string
+  projectamount: string | number
+  projectremark: string
+}
+/** What an entry says, whoever writes or reads it. */
+export interface EntryRecord {
+  id?: number
   number: string
   servicedate: string
+  brokerageid: number
   brokeragename: string
+  /** The customer or the supplier. */
+  relationid: number
   relationname: string
-  detail: { projectid: number; projectname: string; projectamount: number; projectremark: string }[]
-  accounts: { accountid: number; accountname: string; amount: number }[]
+  detail: SubjectLine[]
+  accounts: AccountLine[]
+  remarks: string
+  files?: StoredFile[]
+}
+/** An entry as it is read. */
+export interface Entry extends EntryRecord {
+  id: number
   totalamount: number
   payamount: number
-  remarks: string
   isreview?: boolean
   isreject?: boolean
   isvoid?: boolean
@@ -31,31 +48,83 @@ export interface EntrySummary {
   servicedate: string
   payamount: number
 }
+
+/** All in which income and expense differ. */
 export interface EntryKind extends Family<Entry> {
-  entity: string
-  partner: { label: string; url: string }
-  paid: string
+  word: '收入' | '支出'
+  /** What the money through the accounts is called. */
+  paid: '实收' | '实付'
+  api: string
+  subjects: string
+  partner: {
+    label: '客户' | '供应商'
+    key: 'CustomerId' | 'SupplierId'
+    url: string
+    /** Those that a list is narrowed to. */
+    all: string
+    allAdd?: 'supplier'
+    add: 'customer' | 'supplier'
+    unpaid: string
+    debt: string
+  }
+  /** The service wants the names beside the ids, and the lines of a new entry spelt like the record. */
+  named?: boolean
+  /** What the head of a form marks. */
+  required: ('number' | 'date' | 'person')[]
+  /** Around a line's number. */
+  brackets: '（）' | '()'
+  remark: '摘要：' | '摘要:'
 }
-const family = (entity: string, right: string) => ({
-  entity,
-  right: `记账.${right}`,
-  read: { url: `/api/fs/${entity}/views`, id: 'Id', method: 'get' } as const,
-  examine: { url: `/api/fs/${entity}/Examine`, id: 'Ids' } as const,
-  reject: { url: `/api/fs/${entity}/RejectHandle`, id: 'Id' } as const,
-  tovoid: { url: `/api/fs/${entity}/ToVoid`, id: 'Ids' } as const,
-  can: {
-    edit: ({ isreview, isvoid }: Entry) => !isreview && !isvoid,
-    examine: ({ isreview, isreject }: Entry) => !isreview && !isreject,
-    tovoid: ({ isreview, isvoid }: Entry) => !!isreview && !isvoid,
-  },
-})
+const family = (word: '收入' | '支出', entity: string) => {
+  const api = `/api/fs/${entity}`
+  return {
+    word,
+    api,
+    right: `记账.${word}管理`,
+    read: { url: `${api}/views`, id: 'Id', method: 'get' } as const,
+    examine: { url: `${api}/Examine`, id: 'Ids' } as const,
+    reject: { url: `${api}/RejectHandle`, id: 'Id' } as const,
+    tovoid: { url: `${api}/ToVoid`, id: 'Ids' } as const,
+    can: {
+      edit: ({ isreview, isvoid }: Entry) => !isreview && !isvoid,
+      examine: ({ isreview, isreject }: Entry) => !isreview && !isreject,
+      tovoid: ({ isreview, isvoid }: Entry) => !!isreview && !isvoid,
+    },
+  }
+}
 export const income: EntryKind = {
-  ...family('IncomeDaily', '收入管理'),
-  partner: { label: '客户', url: '/api/crm/Customer/list' },
-  paid: '实收金额（元）',
+  ...family('收入', 'IncomeDaily'),
+  paid: '实收',
+  subjects: '/api/fs/billproject/GetList?AccountType=0',
+  partner: {
+    label: '客户',
+    key: 'CustomerId',
+    url: '/api/psi/Relaction/GetCustomerList',
+    all: '/api/crm/Customer/list',
+    add: 'customer',
+    unpaid: '/api/fs/IncomeDaily/GetCustomerUnpaidAmount',
+    debt: '累计应收欠款',
+  },
+  required: ['number'],
+  brackets: '（）',
+  remark: '摘要：',
 }
 export const expense: EntryKind = {
-  ...family('PayDaily', '支出管理'),
-  partner: { label: '供应商', url: '/api/fs/Supplier/list' },
-  paid: '实付金额（元）',
+  ...family('支出', 'PayDaily'),
+  paid: '实付',
+  subjects: '/api/fs/billproject/GetList?AccountType=1',
+  partner: {
+    label: '供应商',
+    key: 'SupplierId',
+    url: '/api/fs/Supplier/list',
+    all: '/api/fs/Supplier/list',
+    allAdd: 'supplier',
+    add: 'supplier',
+    unpaid: '/api/fs/PayDaily/GetSupplierUnpaidAmount',
+    debt: '累计应付欠款',
+  },
+  named: true,
+  required: ['number', 'date', 'person'],
+  brackets: '()',
+  remark: '摘要:',
 }

@@ -1,0 +1,34 @@
+import { ajaxawait, unwrap } from '@/util/request'
+import type { AccountLine } from '../document/accounts'
+import { expense, income, type EntryRecord } from './entries'
+
+/** An entry that was put aside: what it lacks is missing. */
+interface Content extends Omit<EntryRecord, 'accounts'> {
+  /** True: an expense. */
+  accounttype?: boolean
+  accounts: (AccountLine & { account?: { name: string } | null })[]
+  totalamount: number
+  payamount: number
+  createpersonname: string
+  createddatetime: string
+}
+export interface DraftRow {
+  id: number
+  data: Content
+}
+export const kindOf = ({ accounttype }: Pick<Content, 'accounttype'>) => (accounttype ? expense : income)
+
+export async function readDraft(id: string) {
+  const url = '/api/fs/DraftBox/Get'
+  const content = unwrap(await ajaxawait<Content>({ url, method: 'get', data: { Id: id }, quiet: true }))
+  return {
+    ...content,
+    kind: kindOf(content),
+    id: Number(id),
+    servicedate: (content.servicedate ?? '').slice(0, 10),
+    accounts: content.accounts.map((line) => ({ ...line, accountname: line.account?.name ?? '' })),
+  }
+}
+
+export const publish = (id: number) => ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id } })
+export const publishQuestion = '是否发布该挂单数据？'
