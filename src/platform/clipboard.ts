@@ -1,6 +1,8 @@
+import { onPhone } from './device'
 import { noted } from './told'
 
 /** Rejects when the phone doesn't allow it. */
 export async function copy(text: string) {
-  if (!noted('copy', text)) await navigator.clipboard.writeText(text)
+  if (onPhone) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+  else if (!noted('copy', text)) await navigator.clipboard.writeText(text)
 }

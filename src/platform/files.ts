@@ -1,5 +1,7 @@
-import { fileStore } from './fileStore'
-import { noted } from './told'
+import { onPhone, system } from './device'
+import { chooseAction } from './dialogs'
+
+const means = () => (onPhone ? import('./filesOnPhone') : import('./filesInBrowser'))
 
 export interface FileChoice {
   accept?: 'image' | 'video' | 'any'
@@ -7,12 +9,17 @@ export interface FileChoice {
   /** Straight to the camera, where there is one. */
   camera?: boolean
 }
-
 /** The files that the user chooses; none when the user gave up. */
-export function chooseFiles({ accept = 'any', multiple = false, camera = false }: FileChoice = {}) {
+export async function chooseFiles({ accept = 'any', multiple = false, camera = false }: FileChoice = {}) {
+  if (onPhone && system === 'android' && accept !== 'any' && !camera) {
+    // Android's own chooser offers the album only
+    const choice = await chooseAction([accept === 'image' ? '拍照' : '拍摄', '从相册选择'])
+    if (choice === undefined) return []
+    camera = choice === 0
+  }
   const input = document.createElement('input')
   input.type = 'file'
-  input.multiple = multiple
+  input.multiple = multiple && !camera
   if (accept !== 'any') input.accept = `${accept}/*`
   if (camera) input.capture = 'environment'
   return new Promise<File[]>((resolve) => {
@@ -22,27 +29,11 @@ export function chooseFiles({ accept = 'any', multiple = false, camera = false }
   })
 }
 
-function download(file: File) {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(file)
-  link.download = file.name
-  link.click()
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
-}
-
 /** Opens a document in the phone's own viewer. */
-export async function showFile(file: File) {
-  if (noted('show', file.name)) return
-  const pdf = /\.pdf$/i.test(file.name) && URL.createObjectURL(new Blob([file], { type: 'application/pdf' }))
-  if (!pdf || !window.open(pdf)) download(file)
-}
+export const showFile = async (file: File) => (await means()).showFile(file)
 
-/** Puts a picture into the phone's album, and says when that isn't allowed. True once it is there. */
-export async function saveToAlbum(picture: Blob) {
-  const name = `${Date.now()}.${picture.type.split('/')[1]}`
-  if (!noted('album', picture.type)) download(new File([picture], name, { type: picture.type }))
-  return true
-}
+/** Puts a picture into the phone's album. False when the user doesn't allow it, which has been said. */
+export const saveToAlbum = async (picture: Blob) => (await means()).saveToAlbum(picture)
 
 /** What the app itself has saved on the phone: the user's downloads. */
 export interface SavedFile {
@@ -51,25 +42,15 @@ export interface SavedFile {
   /** When it was saved, in milliseconds since 1970. */
   date: number
 }
+export const savedFiles = async (): Promise<SavedFile[]> => (await means()).savedFiles()
+export const readSavedFile = async (name: string): Promise<File> => (await means()).readSavedFile(name)
+export const removeSavedFile = async (name: string) => (await means()).removeSavedFile(name)
 
 /** Keeps a file for the user. A name that is taken gets a number. */
 export async function saveFile(file: File) {
-  const name = freeName(file.name, new Set((await savedFiles()).map((saved) => saved.name)))
-  const kept = new File([file], name, { type: file.type })
-  await fileStore.write(kept)
-  if (!noted('save', name)) download(kept)
+  const taken = new Set((await savedFiles()).map(({ name }) => name))
+  const [, stem, ext = ''] = /^(.+?)(\.[^.]*)?$/s.exec(file.name)!
+  let name = file.name
+  for (let n = 1; taken.has(name); n++) name = `${stem}(${n})${ext}`
+  await (await means()).keepFile(new File([file], name, { type: file.type }))
 }
-export function freeName(name: string, taken: Set<string>) {
-  const [, stem, ext = ''] = /^(.+?)(\.[^.]*)?$/s.exec(name)!
-  let free = name
-  for (let n = 1; taken.has(free); n++) free = `${stem}(${n})${ext}`
-  return free
-}
-export const savedFiles = async (): Promise<SavedFile[]> =>
-  (await fileStore.list()).map(({ name, size, lastModified }) => ({ name, size, date: lastModified }))
-export async function readSavedFile(name: string) {
-  const file = await fileStore.read(name)
-  if (!file) throw new Error(`no file ${name}`)
-  return file
-}
-export const removeSavedFile = async (name: string) => void (await fileStore.remove(name))

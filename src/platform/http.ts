@@ -1,3 +1,5 @@
+import { onPhone } from './device'
+
 export interface HttpRequest {
   url: string
   method: string
@@ -20,7 +22,8 @@ export async function send({ url, timeout, ...request }: HttpRequest): Promise<S
     stop.abort()
   }, timeout)
   try {
-    const answer = await fetch(url, { ...request, signal: stop.signal, cache: 'no-store' })
+    const ask = onPhone ? (await import('./httpOnPhone')).fetchNatively : fetch
+    const answer = await ask(url, { ...request, signal: stop.signal, cache: 'no-store' })
     return {
       statusCode: answer.status,
       data: parse(await answer.text(), answer.headers.get('content-type')),

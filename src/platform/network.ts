@@ -1,6 +1,7 @@
+import { onPhone } from './device'
 import { told } from './told'
 
-export type NetworkType = 'wifi' | 'ethernet' | '2g' | '3g' | '4g' | '5g' | 'cellular' | 'unknown' | 'none'
+export type NetworkType = 'wifi' | 'ethernet' | 'cellular' | 'unknown' | 'none'
 
 interface Connection extends EventTarget {
   type?: string
@@ -9,20 +10,23 @@ const connection = (globalThis.navigator as (Navigator & { connection?: Connecti
 const known: NetworkType[] = ['wifi', 'ethernet', 'cellular', 'none']
 
 export async function networkType(): Promise<NetworkType> {
+  if (onPhone) return (await (await import('@capacitor/network')).Network.getStatus()).connectionType
   if (!navigator.onLine) return 'none'
   return told()?.network ?? known.find((type) => type === connection?.type) ?? 'unknown'
 }
 
 /** Runs with each change until the returned function is called. */
 export function onNetworkChange(run: (type: NetworkType) => unknown) {
-  const changed = async () => run(await networkType())
-  const sources = [
-    [globalThis, 'online'],
-    [globalThis, 'offline'],
-    [connection, 'change'],
-  ] as const
-  for (const [source, event] of sources) source?.addEventListener(event, changed)
-  return () => {
-    for (const [source, event] of sources) source?.removeEventListener(event, changed)
+  if (onPhone) {
+    const listening = import('@capacitor/network').then(({ Network }) =>
+      Network.addListener('networkStatusChange', ({ connectionType }) => run(connectionType)),
+    )
+    return () => void listening.then((listener) => listener.remove())
   }
+  const stop = new AbortController()
+  const changed = async () => run(await networkType())
+  addEventListener('online', changed, stop)
+  addEventListener('offline', changed, stop)
+  connection?.addEventListener('change', changed, stop)
+  return () => stop.abort()
 }

@@ -1,14 +1,15 @@
 import { shallowReactive } from 'vue'
-import { randomId } from './device'
+import { onPhone, randomId } from './device'
 import { storage } from './storage'
 import { noted } from './told'
 
 let id = storage.get<string>('clientid')
 /** Names this phone to the service. Until the push service has given one, the app's own serves, and is kept. */
 export function clientId() {
-  if (!id) storage.set('clientid', (id = randomId()))
-  return id
+  if (!id) keepClientId(randomId())
+  return id!
 }
+export const keepClientId = (given: string) => storage.set('clientid', (id = given))
 
 type Receive = (payload: unknown) => unknown
 const onMessage = new Set<Receive>()
@@ -17,18 +18,19 @@ const onTap = new Set<Receive>()
 export const onPush = (run: Receive) => void onMessage.add(run)
 /** The user tapped a notification; its payload as it was given to `notify` or came from the service. */
 export const onPushTap = (run: Receive) => void onTap.add(run)
+export const received = (payload: unknown) => onMessage.forEach((run) => run(payload))
+export const tapped = (payload: unknown) => onTap.forEach((run) => run(payload))
 
-/** In a browser messages come over a line that the service keeps open; without one, none come. */
-export function startPush(service: string) {
+const phone = () => import('./pushOnPhone')
+/**
+ * Messages come from now on. Where no push service is set up, and in a browser, they come over a line that the service
+ * keeps open; a service without such a line is not asked again.
+ */
+export async function startPush(service: string) {
+  if (onPhone) await (await phone()).start()
+  if (onPhone && import.meta.env.VITE_PUSH) return
   const line = new EventSource(`${service}/push?clientid=${clientId()}`)
-  line.onmessage = ({ data }) => {
-    try {
-      const payload = JSON.parse(data)
-      onMessage.forEach((run) => run(payload))
-    } catch {
-      console.warn('A message that can not be read was dropped')
-    }
-  }
+  line.onmessage = ({ data }) => received(data)
 }
 
 export interface Notification {
@@ -37,21 +39,22 @@ export interface Notification {
 }
 /** What a browser shows at the upper edge of the window, the latest last. */
 export const notifications = shallowReactive<Notification[]>([])
+export const dismiss = (notification: Notification) => notifications.splice(notifications.indexOf(notification), 1)
 
 /** A notification of the phone's own. Each stands for itself. */
-export function notify(text: string, payload?: unknown) {
+export async function notify(text: string, payload?: unknown) {
+  if (onPhone) return (await phone()).notify({ text, payload })
   noted('notify', text, payload)
   notifications.push({ text, payload })
 }
-export function tapNotification(notification: Notification) {
-  notifications.splice(notifications.indexOf(notification), 1)
-  onTap.forEach((run) => run(notification.payload))
-}
-export function clearNotifications() {
+export async function clearNotifications() {
+  if (onPhone) return (await phone()).clear()
   notifications.length = 0
 }
+
 /** The number on the app's icon; 0 takes it away. */
-export function setIconBadge(count: number) {
+export async function setIconBadge(count: number) {
+  if (onPhone) return (await phone()).setBadge(count)
   const browser = navigator as Partial<Navigator>
-  if (!noted('badge', count)) void browser.setAppBadge?.(count).catch(() => {})
+  if (!noted('badge', count)) await browser.setAppBadge?.(count).catch(() => {})
 }

@@ -1,4 +1,5 @@
 import { copy } from './clipboard'
+import { onPhone } from './device'
 import { toast } from './dialogs'
 import { saveFile } from './files'
 import { noted } from './told'
@@ -15,12 +16,16 @@ export interface Shared {
  */
 export async function share({ title, text, picture }: Shared) {
   if (noted('share', { title, text, picture: picture?.type })) return
-  const file = picture && new File([picture], '分享.jpg', { type: picture.type })
-  const data: ShareData = { title, text, files: file && [file] }
-  if (navigator.canShare?.(data))
-    return navigator.share(data).catch((problem: Error) => {
-      if (problem.name !== 'AbortError') throw problem
-    })
+  const file = picture && new File([picture], `分享.${picture.type.split('/')[1]}`, { type: picture.type })
+  try {
+    if (onPhone) return await (await import('./filesOnPhone')).share({ title, text }, file)
+    const data: ShareData = { title, text, files: file && [file] }
+    if (navigator.canShare?.(data)) return await navigator.share(data)
+  } catch (problem) {
+    const { name, message } = problem as Error
+    if (name === 'AbortError' || /cancel/i.test(message)) return
+    throw problem
+  }
   if (file) await saveFile(file)
   else await copy(text ?? '')
   toast(file ? '图片已保存，可发送给好友' : '内容已复制，可粘贴给好友')

@@ -8,5 +8,5 @@ const digits = (number: string) => number.replace(/[^\d+*#,]/g, '')
 
 export const call = (number: string) => open(`tel:${encodeURIComponent(digits(number))}`)
 export const sms = (number = '', text = '') =>
-  open(`sms:${digits(number)}${text && `?body=${encodeURIComponent(text)}`}`)
+  open(`sms:${digits(number)}${text && `?&body=${encodeURIComponent(text)}`}`)
 export const mail = (address: string) => open(`mailto:${encodeURIComponent(address)}`)

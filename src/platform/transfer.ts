@@ -1,4 +1,5 @@
 import { networkTimeout } from '@/app.config'
+import { onPhone } from './device'
 import type { ServerResponse } from './http'
 
 interface Transfer {
@@ -54,6 +55,7 @@ export async function uploadFile({
 
 /** Undefined unless the whole file has arrived. */
 export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
+  if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
   return status === 200 ? response : undefined
 }

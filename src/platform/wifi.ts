@@ -1,7 +1,8 @@
+import { onPhone, system } from './device'
 import { told } from './told'
 
 export interface Wifi {
-  /** The network's name, without quotes. */
+  /** The network's name. */
   name: string
   /** The access point's address in capitals; empty when the phone is on no Wi-Fi or may not say. */
   mac: string
@@ -9,5 +10,7 @@ export interface Wifi {
 
 /** The access point that the phone is connected to. Only Android tells it. */
 export async function connectedWifi(): Promise<Wifi> {
-  return told()?.wifi ?? { name: '', mac: '00:00:00:00:00:00' }
+  if (!onPhone || system !== 'android') return told()?.wifi ?? { name: '', mac: '00:00:00:00:00:00' }
+  const { name, mac } = await (await import('./phonePlugin')).phone.wifi()
+  return { name: name.replaceAll('"', ''), mac: mac.toUpperCase() }
 }

@@ -1,0 +1,92 @@
+import { FileOpener } from '@capacitor-community/file-opener'
+import { Capacitor } from '@capacitor/core'
+import { FileTransfer } from '@capacitor/file-transfer'
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { Share } from '@capacitor/share'
+import { appname } from '@/app.config'
+import { confirm } from './dialogs'
+import { phone } from './phonePlugin'
+
+async function base64(part: Blob) {
+  const reader = new FileReader()
+  reader.readAsDataURL(part)
+  await new Promise((done) => (reader.onloadend = done))
+  return String(reader.result).split(',')[1] ?? ''
+}
+
+/** In pieces: a whole film as one text is more than a phone can hold. */
+const piece = 3 * 1024 * 1024
+async function write(directory: Directory, path: string, file: Blob) {
+  const { uri } = await Filesystem.writeFile({
+    directory,
+    path,
+    data: await base64(file.slice(0, piece)),
+    recursive: true,
+  })
+  for (let at = piece; at < file.size; at += piece)
+    await Filesystem.appendFile({ directory, path, data: await base64(file.slice(at, at + piece)) })
+  return uri
+}
+/** The web view serves the phone's files under addresses of its own. */
+export async function readUri(uri: string, name: string) {
+  const body = await (await fetch(Capacitor.convertFileSrc(uri))).blob()
+  return new File([body], name, { type: body.type })
+}
+
+/** Where other apps may read it; the system clears it away when space runs out. */
+export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${file.name}`, file)
+
+export async function showFile(file: File) {
+  const filePath = await keepForOpening(file)
+  await FileOpener.open({ filePath, contentType: file.type || undefined })
+}
+
+export async function share(text: { title?: string; text?: string }, file?: File) {
+  const files = file && [await keepForOpening(file)]
+  await Share.share({ ...text, files })
+}
+
+export async function saveToAlbum(picture: Blob) {
+  try {
+    await phone.saveToAlbum({ data: await base64(picture), type: picture.type })
+    return true
+  } catch (problem) {
+    if ((problem as { code?: string }).code !== 'denied') throw problem
+    if (await confirm('请在系统设置中允许访问相册', { title: '您需要授权相册权限' })) await phone.openSettings()
+    return false
+  }
+}
+
+/** Where the user finds it with any file manager. */
+const saved = { directory: Directory.Documents, path: appname }
+export const keepFile = async (file: File) => void (await write(saved.directory, `${saved.path}/${file.name}`, file))
+async function list() {
+  const { files } = await Filesystem.readdir(saved).catch(() => ({ files: [] }))
+  return files.filter(({ type }) => type === 'file')
+}
+export const savedFiles = async () => (await list()).map(({ name, size, mtime }) => ({ name, size, date: mtime }))
+export async function readSavedFile(name: string) {
+  const { uri } = await Filesystem.getUri({ directory: saved.directory, path: `${saved.path}/${name}` })
+  return readUri(uri, name)
+}
+export const removeSavedFile = (name: string) =>
+  Filesystem.deleteFile({ directory: saved.directory, path: `${saved.path}/${name}` })
+
+/** Past the web view, which fetches only from hosts that name the app. Undefined unless the whole file has arrived. */
+export async function download(url: string, onProgress?: (percent: number) => void) {
+  const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `download-${crypto.randomUUID()}` })
+  const listener = await FileTransfer.addListener('progress', (progress) => {
+    if (progress.url === url && progress.lengthComputable)
+      onProgress?.(Math.floor((progress.bytes / progress.contentLength) * 100))
+  })
+  try {
+    await FileTransfer.downloadFile({ url, path: uri, progress: true })
+    return await readUri(uri, '')
+  } catch (problem) {
+    console.warn(problem)
+    return undefined
+  } finally {
+    await listener.remove()
+    await Filesystem.deleteFile({ path: uri }).catch(() => {})
+  }
+}

@@ -1,0 +1,38 @@
+import { watch } from 'vue'
+import { onPhone, system } from './device'
+import { backKey, topPage } from './pages'
+
+/** The phone's back key, and how its keyboard treats the page on top. */
+export async function startPhoneWindow() {
+  if (!onPhone) return
+  const [{ App }, { Keyboard, KeyboardResize }, { phone }] = await Promise.all([
+    import('@capacitor/app'),
+    import('@capacitor/keyboard'),
+    import('./phonePlugin'),
+  ])
+  await App.addListener('backButton', () => backKey() || App.minimizeApp())
+  watch(
+    () => topPage.value?.route.window,
+    async (page) => {
+      const resizes = page?.softinputMode !== 'nothing'
+      if (system === 'android') return phone.keyboardResizes({ on: resizes })
+      await Keyboard.setResizeMode({ mode: resizes ? KeyboardResize.Native : KeyboardResize.None })
+      await Keyboard.setAccessoryBarVisible({ isVisible: page?.softinputNavBar !== 'none' })
+    },
+    { immediate: true },
+  )
+}
+
+/** Without the status bar. */
+export async function setFullScreen(on: boolean) {
+  if (!onPhone) return
+  const { StatusBar } = await import('@capacitor/status-bar')
+  await (on ? StatusBar.hide() : StatusBar.show())
+}
+
+/** Runs each time the user comes back to the app. */
+export async function onResume(run: () => unknown) {
+  if (!onPhone) return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('appStateChange', ({ isActive }) => isActive && run())
+}

@@ -1,0 +1,40 @@
+import { LocalNotifications } from '@capacitor/local-notifications'
+import { PushNotifications } from '@capacitor/push-notifications'
+import { Badge } from '@capawesome/capacitor-badge'
+import { appname } from '@/app.config'
+import { keepClientId, received, tapped, type Notification } from './push'
+
+/** Set when the build has what the maker's push service asks for; registering without it ends the app. */
+const hasPushService = !!import.meta.env.VITE_PUSH
+/** The service's own fields travel as they are, or as one text. */
+const payloadOf = (data: { payload?: unknown }) => data.payload ?? data
+
+export async function start() {
+  await LocalNotifications.requestPermissions()
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    tapped(notification.extra),
+  )
+  if (!hasPushService) return
+  await PushNotifications.addListener('registration', ({ value }) => keepClientId(value))
+  await PushNotifications.addListener('registrationError', ({ error }) => console.warn('No push service', error))
+  await PushNotifications.addListener('pushNotificationReceived', ({ data }) => received(payloadOf(data)))
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    tapped(payloadOf(notification.data)),
+  )
+  await PushNotifications.register()
+}
+
+/** Android remembers them across starts by their number, so a count from 1 would replace earlier ones. */
+const freshId = () => crypto.getRandomValues(new Int32Array(1))[0]
+export async function notify({ text, payload }: Notification) {
+  await LocalNotifications.schedule({
+    notifications: [{ id: freshId(), title: appname, body: text, extra: payload }],
+  })
+}
+export async function clear() {
+  await LocalNotifications.removeAllDeliveredNotifications()
+  if (hasPushService) await PushNotifications.removeAllDeliveredNotifications()
+}
+export async function setBadge(count: number) {
+  if ((await Badge.isSupported()).isSupported) await Badge.set({ count })
+}
