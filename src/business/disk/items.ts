@@ -1,0 +1,62 @@
+import { confirm, toast } from '@/platform/dialogs'
+import { down, openFile } from '@/util/file'
+import { ajaxawait, unwrap } from '@/util/request'
+
+/** A folder or a file of the cloud disk. Only a file has a `mimetype`. */
+export interface DiskItem {
+  id: number
+  name: string
+  /** Of the user's own. */
+  favorite?: boolean
+  mimetype?: string
+  ext?: string
+  size?: string
+  createddatetime?: string
+  ispic?: boolean
+}
+export const isFile = (item: DiskItem) => typeof item.mimetype === 'string'
+/** Folders and files are numbered apart. */
+export const keyOf = (item: DiskItem) => `${isFile(item) ? 'file' : 'dir'}${item.id}`
+
+/** As the service wants to be told what an action is about. */
+export interface ItemIds {
+  dirids: string
+  fileids: string
+}
+export function idsOf(items: DiskItem[]): ItemIds {
+  const ids = (of: DiskItem[]) => of.map(({ id }) => id).join(',')
+  return { dirids: ids(items.filter((item) => !isFile(item))), fileids: ids(items.filter(isFile)) }
+}
+
+const get = <Answer extends object>(path: string, data: object, isload?: string) =>
+  ajaxawait<Answer>({ url: `/api/CloudStorage/${path}`, method: 'get', data, isload })
+
+export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name' | 'ispic'>) {
+  const { url } = unwrap(await get<{ url: string }>('NetDisk/ViewUrl', { fileid: id }))
+  await openFile({ name, url, ispic: !!ispic }, undefined, '加载中...')
+}
+
+/** Several files, or a folder, come as one archive. */
+export async function download(items: DiskItem[], pid = 0) {
+  const single = items.length === 1 && isFile(items[0])
+  const { urlorid } = unwrap(
+    await get<{ urlorid: string }>('netdisk/down', { pid, ...idsOf(items) }, single ? undefined : '打包中'),
+  )
+  if (!String(urlorid).includes('//')) return toast('下载失败！')
+  await down({ url: urlorid, name: single ? items[0].name : undefined, loading: '下载中...' })
+}
+
+/** False when the user thought better of it. */
+export async function remove(items: DiskItem[], pid: number) {
+  if (!(await confirm('您确定要删除所选数据？', { title: '' }))) return false
+  await get('netdisk/delete', { pid, ...idsOf(items) })
+  return true
+}
+
+export async function toggleFavorite(item: DiskItem) {
+  if (item.favorite) await dropFavorites([item])
+  else await get('netdiskfavorite/add', { type: isFile(item) ? 1 : 0, id: item.id })
+  item.favorite = !item.favorite
+  toast(item.favorite ? '收藏成功' : '已取消收藏', 'success')
+}
+export const dropFavorites = (items: DiskItem[]) => get('netdiskfavorite/cancel', idsOf(items))

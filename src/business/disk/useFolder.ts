@@ -1,0 +1,79 @@
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
+import type { PagedList } from '@/composables/usePagedList'
+import type { DiskItem } from './items'
+
+export interface DiskListing {
+  /** The folders from the top down to this one, and their names. */
+  path: number[]
+  dirpath: string[]
+  /** The user may change what the folder holds. */
+  readwrite: boolean
+  dir: DiskItem[]
+  file: DiskItem[]
+}
+
+/** Walks through the disk, a folder at a time. A folder is entered with its answer, so that nothing works on a wrong one. */
+export function useFolder({ dirsOnly = false } = {}) {
+  const id = ref(0)
+  const key = ref('')
+  const rows = shallowRef<DiskItem[]>([])
+  const answer = shallowRef<DiskListing>()
+  const failure = shallowRef<Failure>()
+  let turn = 0
+
+  async function load(folder: number, isload = false) {
+    const mine = ++turn
+    const isHere = folder === id.value
+    try {
+      const listing = unwrap(
+        await ajaxawait<DiskListing>({
+          url: '/api/CloudStorage/netdisk/List',
+          method: 'get',
+          data: { id: folder, key: dirsOnly ? undefined : isHere ? key.value : '' },
+          quiet: true,
+          isload,
+        }),
+      )
+      if (mine !== turn) return
+      if (!isHere) key.value = ''
+      id.value = folder
+      answer.value = listing
+      rows.value = [...listing.dir, ...(dirsOnly ? [] : listing.file)].map((row) => shallowReactive(row))
+      failure.value = undefined
+    } catch (problem) {
+      if (!(problem instanceof Failure)) throw problem
+      if (mine !== turn) return
+      if (isHere || !answer.value) {
+        failure.value = problem
+        return
+      }
+      ajaxFail(problem)
+      if (problem.refused) await refresh() // what has gone, or was closed to the user, leaves the list
+    }
+  }
+  const refresh = () => load(id.value)
+
+  const list: PagedList<DiskItem, DiskListing> = {
+    rows,
+    answer,
+    failure,
+    loadingType: ref('noMore'),
+    showFooter: computed(() => false),
+    load: refresh,
+    refresh,
+    retry: refresh,
+    more: async () => {},
+    clear: () => {},
+  }
+  return {
+    id,
+    /** What the user searches for in this folder; `list.load` follows a change. */
+    key,
+    list,
+    path: computed(() => (answer.value?.path ?? []).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
+    readwrite: computed(() => !!answer.value?.readwrite),
+    open: (folder: number) => load(folder, true),
+  }
+}
+export type Folder = ReturnType<typeof useFolder>

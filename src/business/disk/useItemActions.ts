@@ -1,0 +1,62 @@
+import { chooseAction, toast } from '@/platform/dialogs'
+import { openPage } from '@/platform/pages'
+import { useAction } from '@/composables/useAction'
+import { download, idsOf, isFile, openItem, remove, toggleFavorite, type DiskItem } from './items'
+import type { Folder } from './useFolder'
+import type { Selection } from './useSelection'
+import { useShare } from './useShare'
+import type { Operation } from './useTransfer'
+
+/** What the user may do with a folder's items: with one, or with those that are ticked. */
+export function useItemActions({ id, readwrite, list, open: openFolder }: Folder, chosen: Selection) {
+  const { act: open } = useAction((item: DiskItem) => (isFile(item) ? openItem(item) : openFolder(item.id)))
+  const { act: toggleStar } = useAction(toggleFavorite)
+  const { act: fetchItems } = useAction((items: DiskItem[]) => download(items, id.value))
+  const { act: removeItems } = useAction(async (items: DiskItem[]) => {
+    if (!(await remove(items, id.value))) return
+    chosen.end()
+    await list.refresh()
+    toast('删除成功', 'success')
+  })
+  const showShare = useShare()
+  const { act: share } = useAction((items: DiskItem[]) => showShare(id.value, items))
+  const transfer = (operation: Operation, items: DiskItem[]) =>
+    openPage('/pages/sys/netDisk/move/move', { operation, pid: id.value, ...idsOf(items) })
+
+  async function choose(actions: { text: string; show?: boolean; run: () => unknown }[]) {
+    const shown = actions.filter(({ show }) => show !== false)
+    const at = await chooseAction(shown.map(({ text }) => text))
+    if (at !== undefined) await shown[at].run()
+  }
+  return {
+    open,
+    toggleStar,
+    showActions(item: DiskItem) {
+      const { name } = item
+      const type = isFile(item) ? 0 : 1
+      const about = { id: item.id, isfile: isFile(item) }
+      return choose([
+        { text: item.favorite ? '取消收藏' : '收藏', run: () => toggleStar(item) },
+        { text: '下载', run: () => fetchItems([item]) },
+        {
+          text: id.value ? '重命名' : '编辑',
+          show: readwrite.value,
+          run: () => openPage('/pages/sys/netDisk/files/save/save', { pid: id.value, id: item.id, name, type }),
+        },
+        { text: '复制到', run: () => transfer('复制', [item]) },
+        { text: '移动到', show: readwrite.value, run: () => transfer('移动', [item]) },
+        { text: '属性', run: () => openPage('/pages/sys/netDisk/attribute/attribute', about) },
+        { text: '删除', show: readwrite.value, run: () => removeItems([item]) },
+      ])
+    },
+    /** With those that are ticked. */
+    remove: () => chosen.use('删除', removeItems),
+    download: () => chosen.use('下载', fetchItems),
+    share: () => chosen.use('分享', share),
+    showMore: () =>
+      choose([
+        { text: '移动到', run: () => chosen.use('移动', (items) => transfer('移动', items)) },
+        { text: '复制到', run: () => chosen.use('复制', (items) => transfer('复制', items)) },
+      ]),
+  }
+}

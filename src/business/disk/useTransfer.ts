@@ -1,0 +1,69 @@
+import { computed, shallowRef } from 'vue'
+import { ajaxawait, unwrap } from '@/util/request'
+import type { ItemIds } from './items'
+
+/** Something of the same name lies at the target already. */
+export interface NameConflict {
+  /** The item on its way. */
+  id: number
+  /** What lies there. */
+  name: string
+  size: string
+  date: string
+  /** What is on its way. */
+  toname: string
+  tosize: string
+  todate: string
+}
+interface Outcome {
+  /** The target folder. */
+  id: number
+  /** All conflicts that are still open. */
+  dir: NameConflict[]
+  file: NameConflict[]
+}
+export type Operation = '移动' | '复制'
+/** What becomes of an item whose name is taken, as the service knows it. */
+export const repeatTackle = { rename: 1, replace: 2 }
+
+/** Moves or copies; the service does what it can at once, the user decides about the rest, folders first. */
+export function useTransfer(operation: Operation, pid: number, items: ItemIds, done: (target: number) => unknown) {
+  const outcome = shallowRef<Outcome>()
+  const kind = computed(() => (outcome.value?.dir.length ? 'dir' : 'file'))
+  const conflicts = computed(() => outcome.value?.[kind.value] ?? [])
+  /** The service isn't told of these and goes on naming them. */
+  const skipped = new Set<number>()
+
+  function take({ id, dir, file }: Outcome) {
+    outcome.value = { id, file, dir: dir.filter((conflict) => !skipped.has(conflict.id)) }
+    if (!conflicts.value.length) done(id)
+  }
+  const ask = async (sent: Partial<ItemIds> & { toId: number; repeatTackle?: number }) =>
+    take(
+      unwrap(
+        await ajaxawait<Outcome>({
+          url: `/api/CloudStorage/netdisk/${operation === '移动' ? 'move' : 'copy'}`,
+          method: 'get',
+          data: { pid, ...sent },
+          isload: true,
+        }),
+      ),
+    )
+  const ids = (these: NameConflict[]) => these.map(({ id }) => id).join(',')
+  return {
+    kind,
+    conflicts,
+    start: (target: number) => ask({ ...items, toId: target }),
+    /** Answers these conflicts, all of the present kind. */
+    settle: (these: NameConflict[], way: keyof typeof repeatTackle) =>
+      ask({ [`${kind.value}ids`]: ids(these), toId: outcome.value!.id, repeatTackle: repeatTackle[way] }),
+    /** Leaves these folders where they are. */
+    skip(these: NameConflict[]) {
+      these.forEach(({ id }) => skipped.add(id))
+      take(outcome.value!)
+    },
+    cancel: () => {
+      outcome.value = undefined
+    },
+  }
+}
