@@ -30,3 +30,10 @@ export const storedFiles = ({ world }: Company, names: string) =>
         ispic: /^image/.test(file?.type ?? ''),
       }
     })
+
+/** A line of an entry; its subject goes by all names from the top of the tree. */
+export function subjectLine({ subjects }: Company, projectid: number, projectamount: number, projectremark = '') {
+  const { name, pid } = subjects.get(projectid)
+  const projectname = pid ? `${subjects.get(pid).name}/${name}` : name
+  return { projectid, projectname, projectamount, projectremark }
+}

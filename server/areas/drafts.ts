@@ -1,5 +1,5 @@
 import { holds, paged, Refusal, type Ask, type MakeArea, type Row } from '../company'
-import { inPeriod, sum } from '../records'
+import { inPeriod, subjectLine, sum } from '../records'
 
 interface Draft extends Row {
   /** True: an expense. */
@@ -23,10 +23,6 @@ const kindOf = ({ accounttype }: Pick<Draft, 'accounttype'>) => kinds[accounttyp
 /** Entries that were put aside unfinished. Everybody sees their own. */
 const drafts: MakeArea = (company) => {
   const { accounts, subjects } = company
-  const named = (id: number) => {
-    const subject = subjects.get(id)
-    return { projectid: id, projectname: subject.name, projectremark: '' }
-  }
   const start = {
     brokerageid: 1,
     createpersonid: 1,
@@ -42,7 +38,7 @@ const drafts: MakeArea = (company) => {
             number: `SR${company.today().replaceAll('-', '')}901`,
             relationid: 16,
             remarks: '等客户确认金额后再结算。',
-            detail: [{ ...named(2), projectamount: 36800 }],
+            detail: [subjectLine(company, 2, 36800)],
             accounts: [{ accountid: 2, amount: 20000 }],
           },
           {
@@ -51,7 +47,7 @@ const drafts: MakeArea = (company) => {
             number: '',
             relationid: 0,
             remarks: '',
-            detail: [{ projectid: 0, projectname: '', projectamount: 268.5, projectremark: '停车费' }],
+            detail: [subjectLine(company, subjects.rows.find(({ name }) => name === '差旅费')!.id, 268.5, '停车费')],
             accounts: [{ accountid: 0, amount: 0 }],
           },
         ]

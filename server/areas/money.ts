@@ -1,5 +1,5 @@
 import { holds, paged, Refusal, type Ask, type Company, type MakeArea, type Row } from '../company'
-import { storedFiles, sum, within } from '../records'
+import { storedFiles, subjectLine, sum, within } from '../records'
 
 type Kind = 'income' | 'expense'
 interface SubjectLine {
@@ -208,7 +208,8 @@ const money: MakeArea = (company) => {
 }
 
 /** Two months of entries in every state, one a day; the latest four still wait for their review. */
-function demoEntries({ customers, suppliers, subjects, today, time }: Company) {
+function demoEntries(company: Company) {
+  const { customers, suppliers, subjects, today, time } = company
   return Array.from({ length: 64 }, (_, i): Omit<Entry, 'id'> => {
     const kind = i % 3 ? 'income' : 'expense'
     const chosen = subjects.rows.filter((row) => row.pid && (row.accounttype === 0) === (kind === 'income'))
@@ -224,16 +225,9 @@ function demoEntries({ customers, suppliers, subjects, today, time }: Company) {
       remarks: i % 4 ? '' : '按合同约定分两次付清，余款月底前到账。',
       files: '',
       ispc: i % 5 === 4,
-      detail: amounts.map((projectamount, line) => {
-        const subject = chosen[(i + line) % chosen.length]
-        const above = subjects.rows.find(({ id }) => id === subject.pid)
-        return {
-          projectid: subject.id,
-          projectname: `${above?.name}/${subject.name}`,
-          projectamount,
-          projectremark: line ? '' : '货款',
-        }
-      }),
+      detail: amounts.map((amount, line) =>
+        subjectLine(company, chosen[(i + line) % chosen.length].id, amount, line ? '' : '货款'),
+      ),
       accounts: [{ accountid: (i % 4) + 1, amount: i % 7 ? total : Math.floor(total * 0.8) }],
       isreview: handled && i % 6 !== 0,
       isreject: handled && i % 6 === 0,
