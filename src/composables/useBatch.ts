@@ -1,13 +1,15 @@
 import { computed, ref, watch } from 'vue'
 import type { PagedList } from './usePagedList'
 import { useBackStep } from './useBackStep'
-import { toast } from '@/platform/dialogs'
+import { confirm, toast } from '@/platform/dialogs'
+import { ajaxawait } from '@/util/request'
 
-/** Ticks over a list. What happens with them is the page's. */
+/** Ticks over a list. What happens with them is the page's; the usual deletion is here. */
 export function useBatch<Row extends { id: number }>(list: PagedList<Row>) {
   const action = ref<string>()
   const ticked = ref(new Set<number>())
   const rows = computed(() => list.rows.value.filter((row) => ticked.value.has(row.id)))
+  const ids = computed(() => rows.value.map((row) => row.id).join(','))
   const end = () => {
     action.value = undefined
     ticked.value.clear()
@@ -20,12 +22,21 @@ export function useBatch<Row extends { id: number }>(list: PagedList<Row>) {
     action,
     rows,
     end,
-    ids: computed(() => rows.value.map((row) => row.id).join(',')),
+    ids,
     start: (name: string) => {
       if (list.rows.value.length) action.value = name
       else toast('没有可供操作的数据')
     },
     toggle: (row: Row) => ticked.value.delete(row.id) || ticked.value.add(row.id),
     has: (row: Row) => ticked.value.has(row.id),
+    /** Deletes what is ticked, or the one row that is named, if the user is sure. */
+    async remove(url: string, question = '确定删除选中项？', which = ids.value) {
+      if (!which) return toast('请选择需要删除的数据')
+      if (!(await confirm(question))) return
+      await ajaxawait({ url, method: 'get', data: { ids: which } })
+      end()
+      toast('删除成功', 'success')
+      await list.load()
+    },
   }
 }

@@ -1,0 +1,54 @@
+import dayjs from 'dayjs'
+import { shallowRef } from 'vue'
+import type { StoredFile } from '@/util/file'
+import { ajaxawait } from '@/util/request'
+import type { MemoRelation } from './links'
+
+export interface MemorandumType {
+  id: number
+  name: string
+  colortype: number
+}
+/** By `colortype`. */
+export const typeColours = ['#00aaef', '#f46e65', '#ffa317', '#ffc55a', '#1dcc5c', '#948aec']
+
+/** Every memo, as a filter; on a memo, that it has no category. */
+export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
+
+export function useMemoTypes() {
+  const types = shallowRef([anyType])
+  async function readTypes() {
+    types.value = [
+      anyType,
+      ...(await ajaxawait<MemorandumType[]>({ url: '/api/mark/MemorandumType/list', method: 'get' })),
+    ]
+  }
+  return { types, readTypes }
+}
+
+/** A row of the list. */
+export interface MemoSummary {
+  id: number
+  title: string
+  remarks: string
+  createddatetime: string
+  /** Kept in the schedule as well. */
+  asyncschedule: boolean
+}
+export interface Memorandum extends MemoSummary {
+  memorandumtypeid: number
+  memorandumtypename: string
+  files: StoredFile[]
+  relations: MemoRelation[]
+}
+export const newMemo = (memorandumtypeid: number): Memorandum => ({
+  id: 0,
+  title: '',
+  remarks: '',
+  createddatetime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+  asyncschedule: false,
+  memorandumtypeid,
+  memorandumtypename: '',
+  files: [],
+  relations: [],
+})
