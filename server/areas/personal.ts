@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { paged, Refusal, Reply, type MakeArea, type Person, type Row, type World } from '../company'
+import { qrCode } from '../qrcode'
 
 interface Withdrawal extends Row {
   of: number
@@ -69,17 +70,18 @@ const personal: MakeArea = (company) => {
   return {
     open: {
       'POST /storage/face': async ({ raw, headers }) => {
-        const form = await new Response(new Uint8Array(raw), {
-          headers: { 'content-type': String(headers['content-type']) },
-        }).formData()
-        const [file, key] = [form.get('file') as File, String(form.get('key'))]
+        const type = String(headers['content-type'])
+        const form = await new Response(new Uint8Array(raw), { headers: { 'content-type': type } }).formData()
+        const [file, key] = [form.get('file'), String(form.get('key'))]
         const person = pictures.get(key)
-        if (!person || form.get('token') !== key) throw new Refusal({ error: 'bad token' }, 401)
+        if (!person || form.get('token') !== key || !(file instanceof File))
+          throw new Refusal({ error: 'bad token' }, 401)
         pictures.delete(key)
-        world.files.set(key, { name: file.name, type: file.type, body: Buffer.from(await file.arrayBuffer()) })
+        world.files.set(key, { name: file.name, type: 'image/jpeg', body: Buffer.from(await file.arrayBuffer()) })
         person.face = key
         return { key }
       },
+      'GET /QRCode': (ask) => new Reply(qrCode(ask.text('url')), 'image/svg+xml'),
       'GET /help': () =>
         page(
           '使用手册',
@@ -92,8 +94,7 @@ const personal: MakeArea = (company) => {
     },
     routes: {
       'GET common/upload/GetFace': (ask) => {
-        const type = /\.\w+$/.exec(ask.text('filename'))?.[0] ?? ''
-        const key = `upload/face/${randomBytes(8).toString('hex')}${type}`
+        const key = `upload/face/${randomBytes(16).toString('hex')}.jpg`
         pictures.set(key, ask.me)
         return { host: `http://${ask.headers.host}/storage/face`, uptoken: key, key }
       },

@@ -1,0 +1,38 @@
+import { ajaxawait } from '@/util/request'
+
+/** The reward for invitations, in yuan as the service writes it. */
+export interface InviteWallet {
+  balance: number | string
+  /** Paid out so far. */
+  withdraw: number | string
+  /** The least that one withdrawal may be. */
+  loweramount: number | string
+  /** The user's invitation link. */
+  url: string
+}
+export const readWallet = (quiet = false) =>
+  ajaxawait<InviteWallet>({ url: '/api/Common/Invite/MyWallet', method: 'get', quiet })
+
+export interface WithdrawRecordRow {
+  id: number
+  state: number
+  number: string
+  bankname: string
+  createddatetime: string
+  amount: number | string
+}
+export const withdrawStates = [
+  { state: '待审核', colour: 'grey' },
+  { state: '已驳回', colour: 'red' },
+  { state: '已打款', colour: 'green' },
+] as const
+
+export interface WithdrawDetail extends Omit<WithdrawRecordRow, 'state'> {
+  accountname: string
+  accountnumber: string
+  cardno: string
+  remarks: string
+  /** Its name, other than in the list. */
+  state: string
+  rejectreason: string
+}
