@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import IconAddressBook from '~icons/tabler/address-book'
 import IconAt from '~icons/tabler/at'
 import IconBag from '~icons/tabler/moneybag'
+import IconBallot from '~icons/tabler/checkbox'
 import IconBasket from '~icons/tabler/shopping-cart'
 import IconBox from '~icons/tabler/package'
 import IconBoxes from '~icons/tabler/packages'
@@ -122,6 +123,7 @@ export const glyphs = {
   icontuijian: [IconThumb, 'grey'],
   iconyishoucang: [IconStar, 'grey'],
   iconguanzhu1: [IconEye, 'grey'],
+  icondaitoupiao: [IconBallot, 'purple'],
   iconwangpan: [IconCloud, 'blue'],
   iconbeiwanglu: [IconNotes, 'yellow'],
   // people

@@ -1,0 +1,54 @@
+import { ajaxawait } from '@/util/request'
+
+/** A row of the user's own shortcuts: a group, or an application in one. */
+export interface WorkingTableItem {
+  id: number
+  /** The group; 0 for a group itself. */
+  pid: number
+  name: string
+  appurl: string
+  appicon: string
+  appbgcolor: string
+}
+export interface WorkingTableGroup extends WorkingTableItem {
+  child: WorkingTableItem[]
+  /** Shows more than its first row. */
+  isShow: boolean
+}
+
+export const groupsOf = (rows: WorkingTableItem[]): WorkingTableGroup[] =>
+  rows
+    .filter(({ pid }) => !pid)
+    .map((group) => ({ ...group, isShow: false, child: rows.filter(({ pid }) => pid === group.id) }))
+
+export async function getWorkingTable() {
+  const rows = await ajaxawait<WorkingTableItem[]>({ url: '/api/sys/WorkingTable/List', quiet: true })
+  return groupsOf(rows).filter(({ child }) => child.length)
+}
+
+/** An application that may be added to a group. */
+export interface WorkingTableApp {
+  module: string
+  /** Names the application to the service. */
+  permission: string | number
+  name: string
+  appicon: string
+  appbgcolor: string
+}
+interface MenuList {
+  modules: { value: string; name: string }[]
+  list: WorkingTableApp[]
+}
+/** A group as it is, and what could be added to it. */
+export async function getEditor(id: string | number) {
+  const [rows, { modules, list }] = await Promise.all([
+    ajaxawait<WorkingTableItem[]>({ url: `/api/sys/WorkingTable/GetMyWorkingTable?Id=${id}`, method: 'get' }),
+    ajaxawait<MenuList>({ url: '/api/sys/WorkingTable/MenuList', isload: true }),
+  ])
+  return {
+    group: groupsOf(rows).at(0),
+    modules: modules
+      .map((module) => ({ ...module, apps: list.filter((app) => app.module === module.value) }))
+      .filter(({ apps }) => apps.length),
+  }
+}
