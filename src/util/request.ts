@@ -65,7 +65,8 @@ export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpReq
 }
 
 let noticed = false
-async function sessionEnded(reason: string) {
+/** One notice at a time, then the login. */
+export async function sessionEnded(reason: string) {
   if (noticed) return
   noticed = true
   await alert('提示', reason)
