@@ -45,12 +45,15 @@ export async function startService({
   port = 0,
   people = 0,
   now = () => new Date(),
+  lively,
   others,
 }: {
   port?: number
   /** The demo company is filled up to that many people. */
   people?: number
   now?: () => Date
+  /** The companies' days go on while somebody looks: now and then something is pushed. */
+  lively?: boolean
   /** Answers what isn't the service's: the app itself. */
   others?: (request: IncomingMessage, response: ServerResponse) => unknown
 } = {}) {
@@ -68,6 +71,13 @@ export async function startService({
       }
     },
   }
+  const goOn = () => {
+    const lines = [...phones.values()].filter(({ line }) => line && !line.destroyed)
+    const seen = new Set(lines.flatMap(({ token }) => sessions.get(token ?? '')?.company ?? []))
+    for (const company of seen) company.call(company.people.rows[0], 'CALL Remind/GoOn')
+  }
+  if (lively) setInterval(goOn, 40_000).unref()
+
   const companies: Company[] = []
   function found(name: string, demo = false) {
     const company = makeCompany(world, { id: companies.length + 1, name, demo, people })

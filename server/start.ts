@@ -7,7 +7,7 @@ const vite = await createServer({
   cacheDir: `node_modules/.vite/${port}`, // several may run side by side
   server: { middlewareMode: true, hmr: { port: port + 10_000 } },
 })
-const { url } = await startService({ port, others: vite.middlewares })
+const { url } = await startService({ port, lively: true, others: vite.middlewares })
 console.log(`
   ${url}   手机号 13800000001   密码 123456   验证码 246810
 `)

@@ -144,17 +144,14 @@ const remind: MakeArea = (company) => {
         const row = { type: ask.int('type'), relationid: ask.int('relationid'), remarks: ask.text('remarks') }
         for (const id of ask.ids('staffid')) send(ask.me, company.people.get(id), row)
       },
-      /** A day in the demo company goes on. */
+      /** A day in the demo company goes on for those who have looked in. */
       'CALL Remind/GoOn': () => {
-        const staff = company.people.rows.filter(({ id }) => welcomed.has(id))
-        if (++turn % 6 === 0)
-          return company.push(
-            staff.map(({ id }) => id),
-            { type: 'clockin' },
-          )
+        const staff = company.people.rows.filter(({ id }) => company.demo && welcomed.has(id))
+        const everybody = staff.map(({ id }) => id)
+        if (++turn % 6 === 0) return company.push(everybody, { type: 'clockin' })
         for (const person of staff) {
           const known = mayKnow(person)
-          if (unread(person).length < 60)
+          if (known.length && unread(person).length < 60)
             send(company.people.get(teller(person, turn)), person, tell(known[turn % known.length], turn))
         }
       },
