@@ -77,9 +77,10 @@ export function useUploads({
     for (const { send } of fresh) send!()
   }
 
+  const wish = { picturesOnly: accept === 'img', multiple }
   const origins: Record<FileOrigin, () => Promise<UploadSource[]>> = {
-    本地文件: () => uploadHandOff('/pages/sys/localUpload/localUpload', { accept, multiple }),
-    企业网盘: () => uploadHandOff('/pages/sys/netUpload/netUpload', { accept, multiple }),
+    本地文件: () => uploadHandOff('/pages/sys/localUpload/localUpload', wish),
+    企业网盘: () => uploadHandOff('/pages/sys/netUpload/netUpload', wish),
     照片: () => chooseFiles({ accept: 'image', multiple }),
     视频: () => chooseFiles({ accept: 'video' }),
   }

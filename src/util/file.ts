@@ -4,7 +4,7 @@ import { downloadFile } from '@/platform/transfer'
 import { toInt } from './numbers'
 import { filehost } from './request'
 
-export { startUpload, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
+export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
 
 /** An attachment of a saved record. */
 export interface StoredFile {

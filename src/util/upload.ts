@@ -113,22 +113,27 @@ async function inTurn<T>(run: () => Promise<T>) {
 }
 
 interface Claim {
-  accept: '*' | 'img'
+  picturesOnly: boolean
   multiple: boolean
   take: (files: UploadSource[]) => void
 }
-let claim: Claim = { accept: '*', multiple: true, take: () => {} }
+let claim: Claim = { picturesOnly: false, multiple: true, take: () => {} }
 /** The control that opened the present page for choosing files, and what it wants. */
 export const uploadClaim = () => claim
 
-/** Opens a page for choosing files and waits for the choice; it is empty when the user left without one. */
-export async function uploadHandOff(address: string, { accept = '*' as Claim['accept'], multiple = true } = {}) {
+/** Opens a page for choosing files. Once the user is back, hands over the choice: nothing if there was none. */
+export async function uploadHandOff(address: string, { picturesOnly = false, multiple = true } = {}) {
   const opener = topPage.value
-  const chosen = new Promise<UploadSource[]>((take) => {
-    claim = { accept, multiple, take }
-  })
-  const { take } = claim
+  let chosen: UploadSource[] = []
+  claim = {
+    picturesOnly,
+    multiple,
+    take: (files) => {
+      chosen = files
+    },
+  }
   await openPage(address)
-  const stop = watch(topPage, (page) => page === opener && take([]), { immediate: true })
-  return chosen.finally(stop)
+  const isBack = () => topPage.value === opener
+  if (!isBack()) await new Promise<void>((goOn) => watch(isBack, () => goOn(), { once: true }))
+  return chosen
 }

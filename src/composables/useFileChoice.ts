@@ -1,0 +1,46 @@
+import { computed, shallowRef } from 'vue'
+import { toast } from '@/platform/dialogs'
+import { back } from '@/platform/pages'
+import { uploadClaim, type UploadSource } from '@/util/file'
+import { useAction } from './useAction'
+
+export type FileChoice = ReturnType<typeof useFileChoice>
+
+/** A page that was opened for choosing files: its ticks, and the way back with them. */
+export function useFileChoice<Entry extends object>({
+  entries,
+  read,
+  pages = 1,
+}: {
+  /** As they stand on the page. Ticks on what has left it don't count. */
+  entries: () => Entry[]
+  read: (entry: Entry) => UploadSource | Promise<UploadSource>
+  /** So many pages back stands the control that asked for them. */
+  pages?: number
+}) {
+  const { multiple, take } = uploadClaim()
+  const ticked = shallowRef(new Set<Entry>())
+  const chosen = computed(() => [...new Set(entries())].filter((entry) => ticked.value.has(entry)))
+
+  async function handOver(files: UploadSource[]) {
+    take(files)
+    await back(pages)
+  }
+  const { act: confirm } = useAction(async () => {
+    if (!chosen.value.length) return toast('请选择要上传的文件。')
+    const files = await Promise.all(chosen.value.map(read)).catch((problem) => console.warn(problem))
+    if (files) await handOver(files)
+    else toast('文件读取失败，请重新选择')
+  })
+  return {
+    count: computed(() => chosen.value.length),
+    has: (entry: Entry) => ticked.value.has(entry),
+    toggle(entry: Entry) {
+      const now = new Set(multiple ? ticked.value : [])
+      if (!now.delete(entry)) now.add(entry)
+      ticked.value = now
+    },
+    confirm,
+    handOver,
+  }
+}
