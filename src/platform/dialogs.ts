@@ -75,11 +75,15 @@ export function wait(text = '正在加载中...') {
   }
 }
 
+/** Closes whatever else covers the window, such as the update dialog. */
+export const closeCover = shallowRef<() => void>()
+
 /** The back key answers what lies over the window before it reaches the page. */
 export function closeDialog() {
   const question = questions.at(-1)
-  if (!actionSheet.value && !question) return false
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
+  else if (!question && closeCover.value) closeCover.value()
+  else return !!question
   return true
 }

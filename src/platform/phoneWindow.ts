@@ -29,10 +29,3 @@ export async function setFullScreen(on: boolean) {
   const { StatusBar } = await import('@capacitor/status-bar')
   await (on ? StatusBar.hide() : StatusBar.show())
 }
-
-/** Runs each time the user comes back to the app. */
-export async function onResume(run: () => unknown) {
-  if (!onPhone) return
-  const { App } = await import('@capacitor/app')
-  await App.addListener('appStateChange', ({ isActive }) => isActive && run())
-}

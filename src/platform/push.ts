@@ -37,15 +37,20 @@ export interface Notification {
   text: string
   payload?: unknown
 }
-/** What a browser shows at the upper edge of the window, the latest last. */
+/** What a browser shows at the window's upper edge for a while, the latest last. */
 export const notifications = shallowReactive<Notification[]>([])
-export const dismiss = (notification: Notification) => notifications.splice(notifications.indexOf(notification), 1)
+export function dismiss(notification: Notification) {
+  const at = notifications.indexOf(notification)
+  if (at >= 0) notifications.splice(at, 1)
+}
 
 /** A notification of the phone's own. Each stands for itself. */
 export async function notify(text: string, payload?: unknown) {
-  if (onPhone) return (await phone()).notify({ text, payload })
+  const notification: Notification = { text, payload }
+  if (onPhone) return (await phone()).notify(notification)
   noted('notify', text, payload)
-  notifications.push({ text, payload })
+  notifications.push(notification)
+  setTimeout(() => dismiss(notification), 6000)
 }
 export async function clearNotifications() {
   if (onPhone) return (await phone()).clear()

@@ -1,5 +1,6 @@
 import { networkTimeout } from '@/app.config'
 import { onPhone } from './device'
+import { onPhone } from './device'
 import type { ServerResponse } from './http'
 
 interface Transfer {
@@ -35,7 +36,7 @@ function transfer({ url, onProgress }: Transfer, timeout: number, type: 'text' |
   })
 }
 
-/** A multipart form; the file follows the other fields. */
+/** A multipart form; the file follows the other fields. On the phone too: object storage takes uploads from any origin. */
 export async function uploadFile({
   fields,
   file,
@@ -55,6 +56,7 @@ export async function uploadFile({
 
 /** Undefined unless the whole file has arrived. */
 export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
+  if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
   if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
   return status === 200 ? response : undefined

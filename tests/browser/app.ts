@@ -3,6 +3,7 @@ import { afterAll, expect, onTestFinished } from 'vitest'
 import { findChromium } from '../../scripts/chromium'
 import { site } from '../../scripts/site'
 import { startService } from '../../server/service'
+import type { ToldPhone } from '../../src/platform/told'
 
 let browser: Browser | undefined
 afterAll(() => browser?.close())
@@ -18,6 +19,8 @@ export async function openApp({
   as = '13800000001' as string | undefined,
   at = '',
   people = 0,
+  /** What the phone is said to find out; what would leave the app is noted there as `sent`. */
+  phone = undefined as ToldPhone | undefined,
   context: options = {} as BrowserContextOptions,
 } = {}) {
   const service = await startService({ people, now: () => new Date(now), others: site(process.env.SITE!) })
@@ -40,6 +43,7 @@ export async function openApp({
     await service.stop()
     expect(problems).toEqual([])
   })
+  if (phone) await page.addInitScript((record) => Object.assign(globalThis, { phone: record }), phone)
   if (as) {
     const session = service.signIn(as)
     await page.addInitScript((record) => {

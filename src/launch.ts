@@ -1,0 +1,43 @@
+import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
+import { startPush } from './platform/push'
+import { onShortcut } from './platform/shortcuts'
+import { storage } from './platform/storage'
+import { confirmStart } from './platform/updates'
+import { sessionPage } from './util/account'
+import { plusBind } from './util/remind'
+import { webUrl } from './util/request'
+import { openShortcut } from './util/shortcuts'
+import { check } from './util/update'
+
+async function stayFullScreen() {
+  await setFullScreen(true)
+  await sessionPage()
+  await setFullScreen(false)
+}
+
+async function receivePushes() {
+  plusBind()
+  await startPush(webUrl)
+}
+
+/** The background clock-in belongs to the attendance area: it starts as soon as that file is there. */
+const autoClockIn = import.meta.glob<{ check: () => unknown }>('./business/attendance/autoClockIn.ts')
+async function clockIn() {
+  for (const load of Object.values(autoClockIn)) (await load()).check()
+}
+
+const steps: (() => unknown)[] = [
+  confirmStart,
+  startPhoneWindow,
+  stayFullScreen,
+  check,
+  receivePushes,
+  clockIn,
+  () => onShortcut(openShortcut),
+  () => storage.remove('netDiskListId'),
+]
+
+/** What goes on beside the pages. No step waits for another, and one that fails holds nothing up. */
+export function launch() {
+  for (const step of steps) void (async () => step())().catch((problem) => console.warn(problem))
+}

@@ -1,0 +1,18 @@
+import { onPhone, system } from './device'
+import { told } from './told'
+
+/** Runs with the home-screen shortcut that started the app or brought it back. Only iOS has them. */
+export async function onShortcut(run: (type: string) => unknown) {
+  if (system !== 'ios') return
+  if (!onPhone) {
+    const type = told()?.shortcut
+    return type && run(type)
+  }
+  const [{ App }, { phone }] = await Promise.all([import('@capacitor/app'), import('./phonePlugin')])
+  const take = async () => {
+    const { type } = await phone.takeShortcut()
+    if (type) run(type)
+  }
+  await App.addListener('appStateChange', ({ isActive }) => isActive && take())
+  await take()
+}

@@ -1,0 +1,17 @@
+import { openPage } from '@/platform/pages'
+import { sessionPage } from './account'
+import { scancode } from './scan'
+
+const shortcuts = {
+  clock: () => openPage('/pages/hr/clockIn/clockIn'),
+  wage: () => openPage('/pages/hr/wage/list/list'),
+  memo: () => openPage('/pages/sys/memoRandum/list/list'),
+  saoma: scancode,
+}
+
+/** Acts on a home-screen shortcut as soon as a signed-in user can see what it opens. */
+export async function openShortcut(type: string) {
+  if (!(type in shortcuts)) return console.warn(`No shortcut "${type}"`)
+  await sessionPage()
+  await shortcuts[type as keyof typeof shortcuts]()
+}

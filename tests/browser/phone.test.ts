@@ -1,0 +1,126 @@
+import { createSign } from 'node:crypto'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { version } from '../../package.json'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp } from './app'
+
+const sent = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
+
+const content = Buffer.alloc(300_000, 'app')
+const signature = (what: string | Buffer) =>
+  createSign('sha256').update(what).sign(process.env.UPDATE_SECRET!).toString('base64')
+
+/** On the settings page, while the service offers a newer version. */
+async function openWithUpdate({
+  phone = {} as ToldPhone,
+  status = 1,
+  signed = signature(content),
+  broken = false,
+} = {}) {
+  const { page, service } = await openApp({
+    at: 'pages/my/set/securitySetting/securitySetting',
+    phone: { system: 'android', network: 'wifi', ...phone },
+  })
+  await page.getByText('版本更新').waitFor()
+  const release = {
+    content: '修复已知问题',
+    ver: '9.9.9',
+    wgturl: `${service.url}/new.zip`,
+    pkgurl: 'https://app.test/new.apk',
+  }
+  const asked: string[] = []
+  await page.route('**/ver/check*', (route) => {
+    asked.push(new URL(route.request().url()).search)
+    return route.fulfill({ json: { status, data: release } })
+  })
+  await page.route('**/new.zip', (route) => (broken ? route.abort() : route.fulfill({ body: content })))
+  await page.route('**/new.zip.sig', (route) => route.fulfill({ body: signed }))
+  await page.getByText('版本更新').click()
+  const dialog = page.getByRole('dialog', { name: '发现新版本' })
+  await dialog.getByText('v9.9.9').waitFor()
+  expect(asked).toEqual([`?version=${version}&platform=${phone.system === 'ios' ? 1 : 0}`])
+  await dialog.getByRole('button', { name: '马上更新' }).click()
+  return { page, service, dialog }
+}
+
+test('an update on Wi-Fi is fetched, checked, put in place, and the app starts anew', async () => {
+  const { page, service, dialog } = await openWithUpdate()
+  await dialog.waitFor({ state: 'detached' })
+  expect(await sent(page)).toContainEqual(['install', `${service.url}/new.zip`])
+  await expect.poll(async () => (await sent(page)).at(-1)).toEqual(['restart'])
+  expect(service.calls.filter(({ route }) => route === 'GET /api/reload')).toHaveLength(2)
+})
+
+test('a package that was not signed by the maker is never installed', async () => {
+  const { page, dialog } = await openWithUpdate({ signed: signature('another package') })
+  await dialog.getByText('下载完成(100%)').waitFor()
+  await page.waitForTimeout(300)
+  await dialog.getByRole('button', { name: '关闭' }).click()
+  await dialog.waitFor({ state: 'detached' })
+  expect((await sent(page)).map(([what]) => what)).not.toContain('install')
+  // the next one starts afresh
+  await page.getByText('版本更新').click()
+  await dialog.getByRole('button', { name: '马上更新' }).waitFor()
+  await page.goBack()
+  await dialog.waitFor({ state: 'detached' })
+  expect(page.url()).toContain('securitySetting')
+})
+
+test('a mobile network is asked about, a broken download is told, a new app comes from outside', async () => {
+  const mobile = await openWithUpdate({ phone: { network: 'cellular' } })
+  await mobile.page.getByText('当前为移动网络，是否确认下载？').waitFor()
+  await mobile.page.getByRole('button', { name: '取消' }).click()
+  await mobile.dialog.waitFor({ state: 'detached' })
+
+  const broken = await openWithUpdate({ broken: true })
+  await broken.page.getByText('下载失败！').waitFor()
+  await broken.dialog.waitFor({ state: 'detached' })
+
+  const android = await openWithUpdate({ status: 2 })
+  await expect.poll(() => sent(android.page)).toContainEqual(['quit'])
+  expect(await sent(android.page)).toContainEqual(['open', 'https://app.test/new.apk'])
+
+  const ios = await openWithUpdate({ status: 2, phone: { system: 'ios' } })
+  await expect.poll(() => sent(ios.page)).toContainEqual(['open', 'https://app.test/new.apk'])
+  await ios.dialog.getByRole('button', { name: '马上更新' }).waitFor()
+})
+
+test('a shortcut waits for the login; a code leads to the login that it belongs to', async () => {
+  const { page } = await openApp({ as: '', phone: { system: 'ios', shortcut: 'saoma', scan: 'demo7nvl' } })
+  await page.getByRole('button', { name: '跳过' }).first().click()
+  await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000001')
+  await page.getByPlaceholder('请输入密码').fill('123456')
+  await page.getByRole('button', { name: '登录' }).click()
+  await page.waitForURL(/sys\/scan\/scan\?id=/)
+})
+
+test('a foreign code and a spent login code are refused', async () => {
+  const { page } = await openApp({ phone: {} })
+  for (const [scan, says] of [
+    ['nvl', '二维码错误。'],
+    ['old7nvl', '二维码已失效。'],
+    ['demo7NVL', '二维码错误。'],
+  ]) {
+    await page.evaluate((text) => Object.assign((globalThis as { phone?: ToldPhone }).phone!, { scan: text }), scan)
+    await page.getByRole('button', { name: '扫码' }).click()
+    await page.getByText(says).waitFor()
+  }
+})
+
+test('a push stands at the upper edge, and a tap opens what it is about', async () => {
+  const { page, service } = await openApp({ phone: {} })
+  await page.waitForURL(/news/)
+  const company = service.companies[0]
+  await expect
+    .poll(async () => {
+      company.push([1], {
+        type: 'remind',
+        data: { id: 0, type: 600, relationid: 5, remarks: '收入单待审核', date: '' },
+      })
+      return (await sent(page)).some(([what]) => what === 'notify')
+    })
+    .toBe(true)
+  await page.getByRole('alert').getByText('收入单待审核').click()
+  await page.waitForURL(/incomedaily\/views\/views\?id=5/)
+})
