@@ -22,7 +22,8 @@ export const storedFiles = ({ world }: Company, names: string) =>
     .split(',')
     .filter(Boolean)
     .map((savename) => {
-      const file = world.files.get(savename)
+      // what came from the cloud disk goes by its whole address
+      const file = world.files.get(savename.replace(/^https?:\/\/[^/]+\//, ''))
       return {
         name: file?.name ?? savename.slice(savename.lastIndexOf('/') + 1),
         savename,

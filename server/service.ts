@@ -133,6 +133,12 @@ export async function startService({
       return
     }
 
+    if (url.pathname.startsWith('/storage/')) {
+      // a phone's web view has an origin of its own
+      response.setHeader('Access-Control-Allow-Origin', '*')
+      if (request.method === 'OPTIONS') return void response.writeHead(204).end()
+    }
+
     const call: (typeof calls)[number] = { route: `${request.method} ${decodeURI(url.pathname)}`, sent: {} }
     calls.push(call)
     const answer = (status: number, body: unknown) => {
