@@ -1,6 +1,5 @@
 import { networkTimeout } from '@/app.config'
 import { onPhone } from './device'
-import { onPhone } from './device'
 import type { ServerResponse } from './http'
 
 interface Transfer {
@@ -56,7 +55,6 @@ export async function uploadFile({
 
 /** Undefined unless the whole file has arrived. */
 export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
-  if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
   if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
   return status === 200 ? response : undefined
