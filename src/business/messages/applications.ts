@@ -1,11 +1,11 @@
 import type { GlyphName } from '@/components/glyphs'
-import type { MenuGroup, MenuRow } from '@/components/menu'
+import { mayUse, shownGroups, type MenuGroup, type MenuRow } from '@/components/menu'
 
 type Tile = [name: string, page: string, icon: GlyphName, right?: string]
 const tiles = (...rows: Tile[]): MenuRow[] =>
   rows.map(([name, page, icon, right]) => ({ name, page: `/pages/${page}`, icon, right }))
 
-export interface Section extends MenuGroup {
+interface Section extends MenuGroup {
   name: string
   /** Without it nothing of the section shows. */
   right?: string
@@ -13,7 +13,7 @@ export interface Section extends MenuGroup {
   more?: string
 }
 /** The application centre. */
-export const sections: Section[] = [
+const sections: Section[] = [
   {
     name: 'FS·记账',
     right: '记账.value',
@@ -108,3 +108,5 @@ export const sections: Section[] = [
     ),
   },
 ]
+
+export const shownSections = () => shownGroups(sections.filter(({ right }) => mayUse(right)))

@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { tabBadges } from '@/platform/pages'
+import { keepAccount, type SessionInfo } from '@/util/account'
+import { opensFromPush, remindRoute } from '@/util/remindRoute'
+import { message, Remind, updateMessageData, updatePushMessage, type RemindItem } from '@/util/remindStore'
+
+vi.stubGlobal('navigator', {})
+const phone = { sent: [] as unknown[][] }
+vi.stubGlobal('phone', phone)
+
+const signIn = (id: number, more = {}) => keepAccount({ token: 't', enterpriseid: 1, id, ...more } as SessionInfo)
+const pushed = (type: number, remarks = '') => ({ data: { type, remarks, date: '10:00' } as RemindItem })
+const counts = { fs: 3, psi: 0, crm: 1, oa: 2, hr: 0, apv: 4, ballot: 5, sys: 6, fa: 1, count: 999 }
+const broadcast = (count: number) => Array(count).fill({ id: 1, title: '', createddatetime: '', remarks: '', url: '' })
+
+beforeEach(async () => {
+  await signIn(0)
+  await signIn(7)
+})
+
+test.each([
+  ['ballots and the system have no part in the total', { count: counts }, '11', 11],
+  ['announcements have', { count: counts, broadcast: broadcast(2) }, '13', 13],
+  ['99 is still told', { count: { fs: 99 } }, '99', 99],
+  ['more than that is not', { count: { fs: 99 }, broadcast: broadcast(1) }, '...', 100],
+  ['nothing takes the badge away', { count: {} }, undefined, 0],
+])('the badge: %s', (_, answer, badge, icon) => {
+  updatePushMessage({ count: { fs: 1 } })
+  updatePushMessage(answer)
+  expect(tabBadges[0]).toBe(badge)
+  expect(phone.sent.at(-1)).toEqual(['badge', icon])
+})
+
+test('a pushed reminder adds one to its module, and leaves the other modules their texts', () => {
+  updateMessageData([
+    { type: 'crm', remarks: '回访', date: '09:00' },
+    { type: 120, remarks: '公告', date: '08:00' },
+    { type: 950, remarks: '无处可去', date: '08:00' },
+  ])
+  updatePushMessage(pushed(250, '合同到期'))
+  updatePushMessage(pushed(950))
+  expect(Remind.Count).toMatchObject({ crm: 1, oa: 0, count: 2 })
+  expect(Remind.Data).toMatchObject({ crm: { remarks: '合同到期', date: '10:00' }, oa: { remarks: '公告' } })
+
+  updateMessageData({ message: '没有权限' } as never)
+  expect(Remind.Data.oa.remarks).toBe('公告')
+  updateMessageData([{ type: 601, remarks: '支出', date: '11:00' }])
+  expect([Remind.Data.fs.remarks, Remind.Data.oa.remarks, Remind.Data.crm.date]).toEqual(['支出', '', ''])
+})
+
+test('the next user of the phone sees nothing of the last one', async () => {
+  updatePushMessage({ count: counts, broadcast: broadcast(1) })
+  updatePushMessage(pushed(501, '工资条'))
+  await signIn(8)
+  expect([Remind.Count.count, Remind.Data.hr.remarks, message.value.length, tabBadges[0]]).toEqual([
+    0,
+    '',
+    0,
+    undefined,
+  ])
+})
+
+const record = { id: 41 }
+test.each([
+  [0, undefined],
+  [199, ['/pages/oa/detail/detail', record], 'push'],
+  [205, ['/pages/crm/customer/views/views', record]],
+  [207, ['/pages/crm/contract/views/views', record]],
+  [209, ['/pages/crm/sea/views/views', record]],
+  [213, ['/pages/crm/opportunity/views/views', record]],
+  [214, undefined],
+  [300, ['/pages/apv/detail/detail', record], 'push'],
+  [400, ['/pages/psi/incomeDaily/views/views', record]],
+  [408, ['/pages/psi/stockReturn/views/views', record]],
+  [409, undefined],
+  [500, ['/pages/hr/archives/save/save', { id: 7 }]],
+  [501, ['/pages/hr/wage/list/list'], 'push'],
+  [502, ['/pages/hr/wage/list/list']],
+  [600, ['/pages/fs/incomedaily/views/views', record], 'push'],
+  [604, ['/pages/fs/payable/detailviews/detailviews', record], 'push'],
+  [605, undefined],
+  [700, undefined],
+])('a reminder of type %i leads to %j', (type, place, push?: string) => {
+  expect(remindRoute({ type, relationid: 41 })).toEqual(place)
+  if (place) expect(opensFromPush(type)).toBe(!!push)
+})
+
+test('a staff record that may not be edited is opened for reading', async () => {
+  await signIn(7, { lockedit: true })
+  expect(remindRoute({ type: 500, relationid: 41 })).toEqual(['/pages/hr/archives/archives', { id: 7 }])
+})
