@@ -16,7 +16,7 @@ export function inPeriod({ world }: Company, name: string) {
   return (time: string) => within(time, time1, time2)
 }
 
-/** The attachments of a record, as it is read. */
+/** The attachments of a record, as it is read. What came from the cloud disk is named by its whole address. */
 export const storedFiles = ({ world }: Company, names: string) =>
   names
     .split(',')

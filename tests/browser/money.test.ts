@@ -1,0 +1,228 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from './app'
+
+const go = async ({ page }: App, to: string) => {
+  await page.evaluate((address) => {
+    location.hash = `/pages/fs/${address}`
+  }, to)
+  await page.waitForFunction((address) => location.hash.endsWith(address), to)
+}
+const tap = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+/** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
+const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
+const amountOf = (app: App, name: string) => lineOf(app, name).getByPlaceholder('请输入金额')
+async function chooseSubject(app: App, line: string, branch: string, subject: string) {
+  await lineOf(app, line).getByRole('button', { name: /^科目/ }).click()
+  await tap(app, `展开${branch}`)
+  await tap(app, subject)
+}
+const sentTo = ({ service }: App, route: string) =>
+  service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
+
+/** What the brief report shows, and what the customer owes on the form of a new income. */
+async function follows(app: App, customer: string) {
+  const { page } = app
+  const main = page.locator('main:visible')
+  await go(app, 'briefreport/briefreport')
+  const figure = async (name: string) => (await main.getByRole('button', { name }).locator('.money').innerText()).trim()
+  await main.getByText('本月利润').waitFor()
+  const [income, receivable] = [await figure('收入'), await figure('应收款')]
+  await page.goBack()
+  await go(app, 'incomedaily/create/create')
+  await page.getByRole('button', { name: /^客户/ }).click()
+  const asked = page.waitForResponse(/UnpaidAmount/)
+  await page.getByRole('dialog').getByText(customer).click()
+  const unpaid = await (await asked).json()
+  if (unpaid) await main.getByText(String(unpaid), { exact: true }).waitFor()
+  await page.goBack()
+  return [income, receivable, unpaid].map(Number)
+}
+
+test('an income entry from its first line to its end; the report and the debt follow', async () => {
+  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
+  const { page, service } = app
+  const customer = '青岛海之星'
+  const main = page.locator('main:visible')
+  await main.getByText('收入管理').waitFor()
+  const start = await follows(app, customer)
+  const since = async () =>
+    (await follows(app, customer)).map((amount, i) => Math.round((amount - start[i]) * 100) / 100)
+
+  await go(app, 'incomedaily/list/list')
+  await tap(app, '新建')
+  await page.getByRole('button', { name: /^客户/ }).click()
+  await page.getByRole('dialog').getByText(customer).click()
+  await chooseSubject(app, '科目明细', '主营业务收入', '服务收入')
+  await amountOf(app, '科目明细').fill('100.1')
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('100.1')
+  await tap(app, '添加科目')
+  await chooseSubject(app, '科目明细(2)', '主营业务收入', '安装调试收入')
+  await amountOf(app, '科目明细(2)').fill('200.2')
+  await tap(app, '添加科目')
+  await tap(app, '结算')
+  await page.getByText('请选择科目3的科目选项').waitFor()
+  await chooseSubject(app, '科目明细(3)', '其他业务收入', '租金收入')
+  await amountOf(app, '科目明细(3)').fill('99.7')
+  await tap(app, '添加结算账户')
+  await amountOf(app, '结算账户(1)').fill('150')
+  await amountOf(app, '结算账户(2)').fill('50')
+  await page.getByText('合计:400').waitFor()
+  await page.getByText('（欠款:200.00）').waitFor()
+  await page.getByRole('button', { name: '结算', exact: true }).dblclick()
+  await tap(app, '取消')
+  await main.getByText('服务收入、安装调试收入、租金收入').click()
+  await main.getByText('收入/租金收入').waitFor()
+  expect(sentTo(app, 'incomedaily/create')).toHaveLength(1)
+  const view = page.url().split('fs/')[1]
+  expect(await since()).toEqual([0, 0, 0])
+
+  await go(app, view)
+  await tap(app, '驳回')
+  await page.getByPlaceholder('请输入驳回原因').fill('金额不符 & 请核对=重报')
+  await tap(app, '发送')
+  await main.getByText('金额不符 & 请核对=重报').waitFor()
+  expect(await page.getByRole('button', { name: '审核' }).count()).toBe(0)
+
+  await tap(app, '编辑')
+  await amountOf(app, '科目明细(1)').fill('300.1')
+  await tap(app, '保存')
+  await page.getByText('编辑成功').waitFor()
+  await main.getByText('总计金额（元）').locator('..').getByText('600').waitFor()
+  await tap(app, '审核')
+  await tap(app, '确定')
+  await page.getByText('审核成功').waitFor()
+  expect(await since()).toEqual([200, 400, 400])
+
+  await go(app, view)
+  await tap(app, '更多')
+  await page.getByRole('menuitem', { name: '作废' }).click()
+  await tap(app, '确定')
+  await page.getByText('作废成功').waitFor()
+  expect(await page.getByRole('button', { name: '更多' }).count()).toBe(0)
+  expect(await since()).toEqual([0, 0, 0])
+  expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
+})
+
+test('an opened entry keeps its stored amounts, and what was typed outlives a look elsewhere', async () => {
+  const app = await openApp({ at: 'pages/fs/paydaily/edit/edit?id=1' })
+  const { page } = app
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('987894')
+  await page.getByText('（欠款:246974.19）').waitFor()
+  await page.getByPlaceholder('请输入备注').fill('余款六月付')
+  await go(app, 'incomedaily/list/list')
+  await page.goBack()
+  await tap(app, '保存')
+  await page.getByText('编辑成功').waitFor()
+  expect(sentTo(app, 'paydaily/edit')).toMatchObject([{ remarks: '余款六月付', accounts: [{ amount: 987894 }] }])
+
+  await go(app, 'paydaily/edit/edit?id=1')
+  await amountOf(app, '科目明细(1)').fill('99.7')
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
+})
+
+test('an entry whose review fails is not made again', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  const { page, service } = app
+  await tap(app, '新建')
+  await page.getByRole('button', { name: /^客户/ }).click()
+  await page.getByRole('dialog').getByText('散客').click()
+  await chooseSubject(app, '科目明细', '其他业务收入', '废品处理收入')
+  await amountOf(app, '科目明细').fill('36')
+  service.refuse('incomedaily/examine', '本月已结账')
+  await tap(app, '结算')
+  await tap(app, '确定')
+  await page.getByText('本月已结账').waitFor()
+  await page.locator('main:visible').getByText('2026-05-12').waitFor()
+  expect(sentTo(app, 'incomedaily/create')).toHaveLength(1)
+})
+
+test('a draft: no file is lost without a word; it is kept, completed and published', async () => {
+  const app = await openApp({ at: 'pages/fs/draftbox/list/list' })
+  const { page, service } = app
+  const main = page.locator('main:visible')
+  await main.getByText('无单据编号').waitFor()
+  await go(app, 'paydaily/create/create')
+  const stored = service.hold('storage/object')
+  await tap(app, '添加附件')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(app, '照片')
+  await (await chooser).setFiles({ name: '收据.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await tap(app, '挂单')
+  await page.getByText('请等待文件上传完成。').waitFor()
+  stored()
+  await main.getByText('7B').waitFor()
+  await tap(app, '挂单')
+  await page.getByText('挂单暂不支持附件').waitFor()
+  await tap(app, '移除收据.png')
+  await tap(app, '挂单')
+  await page.getByText('挂单成功').waitFor()
+  expect(sentTo(app, 'paydaily/draftcreate')).toMatchObject([
+    { supplierid: 0, suppliername: '', detail: [{ projectid: 0, projectname: '', projectamount: 0 }] },
+  ])
+
+  await main.getByText('支出管理:ZC').click()
+  await tap(app, '发布')
+  await tap(app, '确定')
+  await page.getByText('请选择供应商').waitFor()
+  await tap(app, '编辑')
+  await page.getByRole('button', { name: /^供应商/ }).click()
+  await page.getByRole('dialog').getByText('顺丰速运杭州分部').click()
+  await chooseSubject(app, '科目明细', '管理费用', '办公费')
+  await amountOf(app, '科目明细').fill('23')
+  await tap(app, '发布')
+  await tap(app, '确定')
+  await page.getByText('发布成功').waitFor()
+  await page.waitForURL(/application/)
+  await go(app, 'paydaily/list/list')
+  await main.getByText('顺丰速运杭州分部').first().waitFor()
+})
+
+test('a refused setting is taken back and spoils no later one', async () => {
+  const app = await openApp({ at: 'pages/fs/billsetting/billsetting' })
+  const { page, service } = app
+  service.refuse('billsetting/save', '设置已被锁定')
+  const expense = page.getByRole('switch', { name: '支出管理' })
+  await expense.click()
+  await page.getByText('设置已被锁定').waitFor()
+  await expect.poll(() => expense.isChecked()).toBe(true)
+  await page.getByRole('switch', { name: '转账审核' }).click()
+  await page.getByText('设置成功').waitFor()
+  expect(sentTo(app, 'billsetting/save').at(-1)).toMatchObject({
+    ...{ id: 1, decimalplaces: 2, incomestatus: true },
+    ...{ paystatus: true, transferaccountsstatus: false },
+  })
+})
+
+test('the brief report names the period that it shows', async () => {
+  const app = await openApp({ at: 'pages/fs/briefreport/briefreport' })
+  const { page, service } = app
+  const choose = async (period: string) => {
+    await tap(app, '更多')
+    await page.getByRole('menuitem', { name: period }).click()
+  }
+  await page.getByText('本月利润').waitFor()
+  service.refuse('briefreport/getinandoutdata', '报表正在生成')
+  await choose('上月')
+  await page.getByText('报表正在生成').waitFor()
+  expect(await page.getByText('本月利润').isVisible()).toBe(true)
+  await choose('上季度')
+  await page.getByText('上季度利润').waitFor()
+})
+
+test('who may only look finds no button that would be refused', async () => {
+  const app = await openApp({ as: '13800000004', at: 'pages/fs/fsNavIndex/fsNavIndex' })
+  const { page, service } = app
+  const main = page.locator('main:visible')
+  await main.getByText('收入管理').waitFor()
+  expect(await main.getByRole('button').allInnerTexts()).toEqual(['收入管理', '挂单列表'])
+  await tap(app, '收入管理')
+  await main.getByText('未审核').first().waitFor()
+  expect(await page.getByRole('button', { name: '新建' }).count()).toBe(0)
+  for (const state of ['未审核', '已审核']) {
+    await main.getByText(state).first().click()
+    await main.getByText('系统信息').waitFor()
+    expect(await page.getByRole('button').allInnerTexts()).toEqual([''])
+    await page.goBack()
+  }
+  expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
+})
