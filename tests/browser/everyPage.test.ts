@@ -10,6 +10,7 @@ const built = readdirSync(new URL('../../src/pages/', import.meta.url), { recurs
 /** What a page can't be opened without. Every other page gets the id of a record that the demo company has. */
 const queries: Record<string, string> = {
   'pages/fs/incomedaily/views/views': 'id=2',
+  'pages/fs/incomedaily/edit/edit': 'id=2',
 }
 
 async function visit({ page, service }: App, path: string) {
