@@ -19,12 +19,13 @@ function lookUp(character: string) {
 }
 /** "A" to "Z" as the name is read, or "#". */
 export function initial(name: string) {
-  const [character] = name.trim()
-  if (!character) return '#'
+  const character = String.fromCodePoint(name.trimStart().codePointAt(0) ?? 35)
   let letter = known.get(character)
   if (!letter) known.set(character, (letter = lookUp(character)))
   return letter
 }
+/** The browser takes a while to fetch its pinyin order: best done while something else is waited for. */
+export const prepareInitials = () => void initial('李')
 
 export interface LetterGroup<Row> {
   letter: string

@@ -1,0 +1,33 @@
+import { ajaxawait } from './request'
+
+export interface Place {
+  id: number
+  name: string
+}
+export interface Regions {
+  province: (Place & { city: Place[] })[]
+  /** The districts, each with its city. */
+  area: (Place & { pid: number })[]
+}
+let asked: Promise<Regions> | undefined
+/** The same for everybody: asked for once. */
+export async function readRegions() {
+  asked ??= ajaxawait<Regions>({ url: '/api/Common/City', method: 'get', quiet: true })
+  try {
+    return await asked
+  } catch (problem) {
+    asked = undefined
+    throw problem
+  }
+}
+
+/** Province, city and district of the deepest one's id, as far as they go. */
+export function placesOf({ province, area }: Regions, id: number): Place[] {
+  const district = area.find((row) => row.id === id)
+  for (const above of province) {
+    if (above.id === id) return [above]
+    const city = above.city.find((row) => row.id === (district?.pid ?? id))
+    if (city) return district ? [above, city, district] : [above, city]
+  }
+  return []
+}
