@@ -1,0 +1,178 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp, type App } from './app'
+
+const list = 'pages/sys/memoRandum/list/list'
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const choose = async (page: Page, item: string) => {
+  await tap(page, '更多')
+  await page.getByRole('menuitem', { name: item }).click()
+}
+const sentTo = ({ service }: App, route: string) =>
+  service.calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase())).map(({ sent }) => sent)
+const titles = (page: Page) => page.locator('article h2').allInnerTexts()
+
+async function link(page: Page, module: string, kind: string, record: string) {
+  await tap(page, '关联')
+  await tap(page, `关联 ${module}`)
+  await tap(page, kind)
+  await page.getByPlaceholder('搜索编号/名称').fill(record)
+  await page.getByRole('dialog').locator('.row', { hasText: record }).click()
+}
+
+test('a memo is written with category, links and a photo, found, changed and deleted with others', async () => {
+  const app = await openApp({ at: list })
+  const { page } = app
+  await choose(page, '分类管理')
+  await tap(page, '新建分类')
+  await tap(page, '完成')
+  await page.getByText('分类名称不能为空').waitFor()
+  await page.getByPlaceholder('分类名称').fill('展会')
+  await page.getByRole('radio', { name: '绿' }).click()
+  await tap(page, '完成')
+  await page.getByText('添加成功').waitFor()
+  expect(sentTo(app, 'MemorandumType/create')).toEqual([{ id: 0, name: '展会', colortype: 4 }])
+  await tap(page, '返回')
+
+  // the category in sight is the new memo's
+  await tap(page, '全部')
+  await page.getByRole('radio', { name: '展会' }).click()
+  await page.getByText('暂无备忘录').waitFor()
+  await tap(page, '新建')
+  await page.getByPlaceholder('标题', { exact: true }).fill('广交会准备')
+  await tap(page, '提交')
+  await page.getByText('备忘录内容不能为空').waitFor()
+  await page.getByLabel('内容').fill('样品三箱\n名片两盒')
+  await link(page, 'CRM·客户管理', '客户', '青岛海之星')
+  await link(page, 'HR·人事管理', '员工', '王磊')
+  await link(page, 'OA·办公协同', '任务', '更新产品报价单')
+  await tap(page, '取消关联')
+  await tap(page, '照片')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '照片')])
+  await chooser.setFiles({ name: '展位.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await page.getByText('7B').waitFor()
+  await tap(page, '关联')
+  await tap(page, '同步到日程')
+  await page.getByRole('button', { name: '提交' }).dblclick()
+  await page.getByText('已同步').waitFor()
+  expect(await titles(page)).toEqual(['广交会准备'])
+  expect(sentTo(app, 'Memorandum/create')).toEqual([
+    {
+      memorandumtypeid: expect.any(Number),
+      title: '广交会准备',
+      remarks: '样品三箱\n名片两盒',
+      files: expect.stringMatching(/^upload\/\w+\.png$/),
+      asyncschedule: true,
+      relations: [
+        { moduleid: 3, moduletablename: 'Customer', moduletablenamechn: '客户', moduletableid: 16, memorandumid: 0 },
+        { moduleid: 5, moduletablename: 'Staff', moduletablenamechn: '员工', moduletableid: 3, memorandumid: 0 },
+      ],
+    },
+  ])
+
+  await page.getByText('广交会准备').click()
+  await page.getByText('展位.png').waitFor()
+  await page.getByRole('region', { name: '已关联' }).getByText('[HR] 王磊').waitFor()
+  await page.getByPlaceholder('标题', { exact: true }).fill('广交会清单')
+  await tap(page, '分类')
+  await tap(page, '全部')
+  await tap(page, '提交')
+  await page.getByText('暂无备忘录').waitFor()
+  expect(sentTo(app, 'Memorandum/edit')[0]).toEqual({
+    ...sentTo(app, 'Memorandum/create')[0],
+    id: expect.any(Number),
+    title: '广交会清单',
+    memorandumtypeid: 0,
+  })
+
+  // a category that goes while its memos are in sight
+  await choose(page, '分类管理')
+  await choose(page, '批量删除')
+  await page.getByText('展会').last().click()
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await page.getByText('删除成功').waitFor()
+  await tap(page, '返回')
+  await page.getByRole('button', { name: '全部', exact: true }).waitFor()
+
+  await page.getByPlaceholder('搜索标题').fill('清单')
+  await expect.poll(() => titles(page)).toEqual(['广交会清单'])
+  await page.getByPlaceholder('搜索标题').fill('')
+  await page.getByText('周例会要点').first().waitFor()
+  await choose(page, '批量删除')
+  await tap(page, '删除')
+  await page.getByText('请选择需要删除的数据').waitFor()
+  await page.getByText('广交会清单').click()
+  await page.getByText('周例会要点').first().click()
+  await tap(page, '删除')
+  await tap(page, '确定')
+  await expect.poll(async () => (await titles(page))[0]).toBe('拜访杭州远航贸易')
+  expect(String(sentTo(app, 'Memorandum/delete')[0].ids).split(',')).toHaveLength(2)
+})
+
+test('a memo that did not load has no form; without the right to edit none opens or is ticked', async () => {
+  const { page, service } = await openApp({ as: '13800000005', at: list })
+  service.refuse('Memorandum/Views', '备忘录正在整理，请稍后再试')
+  await page.getByText('周例会要点').click()
+  await page.getByText('备忘录正在整理，请稍后再试').waitFor()
+  expect(await page.getByRole('button', { name: '提交' }).count()).toBe(0)
+  await tap(page, '重试')
+  await expect.poll(() => page.getByPlaceholder('标题', { exact: true }).inputValue()).toBe('周例会要点')
+
+  service.companies[0].people.get(5).rights = ['办公协同.备忘录.查看', '办公协同.备忘录.删除']
+  await page.goto(`${service.url}/?again#/${list}`)
+  await page.getByText('周例会要点').click()
+  expect(await page.getByRole('button', { name: '新建' }).count()).toBe(0)
+  await choose(page, '批量删除')
+  await page.getByText('周例会要点').click()
+  await tap(page, '删除')
+  await page.getByText('请选择需要删除的数据').waitFor()
+})
+
+test('feedback is sent once the service takes it, and read again with its answer', async () => {
+  const app = await openApp({ at: 'pages/sys/feedback/create/create' })
+  const { page } = app
+  await tap(page, '保存')
+  await page.getByText('请填写您的意见', { exact: true }).waitFor()
+  await page.getByPlaceholder('请填写您的意见').fill('希望支持深色模式')
+  await page.getByRole('button', { name: '反馈类型' }).click()
+  await tap(page, '其他')
+  await page.getByPlaceholder('留下你的联系QQ').fill('10001')
+  await choose(page, '反馈列表')
+  await page.getByText('已回复').first().click()
+  await page.getByText('感谢您的建议').or(page.getByText('A4 纸张')).waitFor()
+  await tap(page, '返回')
+  await tap(page, '返回')
+  await tap(page, '保存')
+  await page.getByText('保存成功').waitFor()
+  expect(sentTo(app, 'Feedback/Create')).toEqual([
+    { feedbacktypeid: 0, mobile: '', qq: '', remarks: '' },
+    { feedbacktypeid: 4, mobile: '', qq: '10001', remarks: '希望支持深色模式' },
+  ])
+})
+
+test('a login elsewhere is confirmed or dropped; what failed or came too late stays in sight', async () => {
+  const { page, service } = await openApp({ phone: { scan: 'demo1nvl' } })
+  const [company] = service.companies
+  const gone = () => page.getByText('Velmora登录确认').waitFor({ state: 'detached' })
+  await tap(page, '扫码')
+  service.refuse('ScanCodeLogin', '服务繁忙')
+  await tap(page, '确认登录')
+  await page.getByText('服务繁忙').waitFor()
+  await tap(page, '确认登录')
+  await gone()
+  expect(company.call(company.people.get(1), 'GET account/ScanCodeLogin', { id: 1 })).toBe(false)
+
+  await page.evaluate(() => Object.assign((globalThis as { phone?: ToldPhone }).phone!, { scan: 'demo2nvl' }))
+  await tap(page, '扫码')
+  await page.getByText('Velmora登录确认').waitFor()
+  company.call(company.people.get(1), 'GET account/ScanCodeCancellogin', { id: 2 })
+  await tap(page, '确认登录')
+  await page.getByText('二维码已失效。').waitFor()
+  service.lose('ScanCodeCancellogin')
+  await tap(page, '取消登录')
+  await page.getByText('请求失败').waitFor()
+  await tap(page, '取消登录')
+  await gone()
+})
