@@ -1,9 +1,11 @@
 import { watch } from 'vue'
 import { onPhone, system } from './device'
+import { followEdgeSwipe } from './edgeSwipe'
 import { backKey, topPage } from './pages'
 
-/** The phone's back key, and how its keyboard treats the page on top. */
+/** The phone's way back, and how its keyboard treats the page on top. */
 export async function startPhoneWindow() {
+  if (system === 'ios') followEdgeSwipe()
   if (!onPhone) return
   const [{ App }, { Keyboard, KeyboardResize }, { phone }] = await Promise.all([
     import('@capacitor/app'),

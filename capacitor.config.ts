@@ -1,0 +1,23 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+import { loadEnv } from 'vite'
+
+const settings = loadEnv('production', __dirname, '')
+
+const config: CapacitorConfig = {
+  appId: settings.APP_ID,
+  appName: settings.VITE_APP_NAME,
+  webDir: 'dist',
+  zoomEnabled: false,
+  ios: { scrollEnabled: false },
+  plugins: {
+    StatusBar: { overlaysWebView: false, style: 'DARK', backgroundColor: '#28c0c6' },
+    PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
+    LiveUpdate: {
+      publicKey: settings.VITE_UPDATE_KEY,
+      readyTimeout: 20_000,
+      autoDeleteBundles: true,
+      httpTimeout: 60_000,
+    },
+  },
+}
+export default config

@@ -1,0 +1,33 @@
+import { backKey } from './pages'
+
+const edge = 24
+const enough = 56
+
+/** iOS has no back key: a swipe from the left edge closes what the key would close. */
+export function followEdgeSwipe() {
+  let from: Touch | undefined
+  let done = false
+  const first = { capture: true, passive: true }
+  addEventListener(
+    'touchstart',
+    ({ touches }) => {
+      from = touches.length === 1 && touches[0].clientX < edge ? touches[0] : undefined
+      done = false
+    },
+    first,
+  )
+  addEventListener(
+    'touchmove',
+    (event) => {
+      if (!from) return
+      const right = event.touches[0].clientX - from.clientX
+      const down = Math.abs(event.touches[0].clientY - from.clientY)
+      if (!done && down > right) return void (from = undefined)
+      event.stopPropagation() // no tab and no row below slides along
+      if (done || right < enough) return
+      done = true
+      backKey()
+    },
+    first,
+  )
+}
