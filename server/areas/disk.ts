@@ -121,10 +121,11 @@ const disk: MakeArea = (company) => {
   }
   const stored = (file: File) => world.files.get(file.savename)!
   const sizeOf = (items: File[]) => sizeText(items.reduce((sum, file) => sum + stored(file).body.length, 0))
-  const addressOf = (ask: Ask, savename: string) => `http://${ask.headers.host}/${savename}`
-  function store(name: string, body: Buffer) {
-    const savename = `upload/disk/${randomBytes(8).toString('hex')}.${extension(name)}`
-    world.files.set(savename, { name, type: mimeTypes[extension(name)] ?? 'application/octet-stream', body })
+  const addressOf = (ask: Ask, savename: string) => encodeURI(`http://${ask.headers.host}/${savename}`)
+  /** Under a name that the user can keep. */
+  function storeArchive(name: string, entries: Entry[]) {
+    const savename = `upload/disk/${randomBytes(8).toString('hex')}/${name.replace(/[#?%&/\\]/g, '_')}.zip`
+    world.files.set(savename, { name: `${name}.zip`, type: mimeTypes.zip, body: zip(entries) })
     return savename
   }
 
@@ -290,7 +291,8 @@ const disk: MakeArea = (company) => {
         else {
           const savename = `upload/disk/${company.id}-${files.rows.length + 1}.${extension(name)}`
           world.files.set(savename, draw(name, size))
-          const down = days % 2 ? [] : [1, 2].map((staffid) => ({ staffid, date: company.time(-(days % 20), '14:05') }))
+          const down =
+            days % 2 ? [] : [1, 2].map((staffid) => ({ staffid, date: company.time(-1 - (days % 20), '14:05') }))
           files.add({ ...row, savename, down })
         }
       }
@@ -351,7 +353,7 @@ const disk: MakeArea = (company) => {
         ...files.map((one) => ({ name: path + one.name, body: stored(one).body })),
         ...dirs.flatMap((dir) => entries(inside(dir.id), `${path}${dir.name}/`)),
       ]
-      return { urlorid: addressOf(ask, store(`${shareName(items)}.zip`, zip(entries(items)))) }
+      return { urlorid: addressOf(ask, storeArchive(shareName(items), entries(items))) }
     },
     'GET CloudStorage/netdisk/delete': (ask) => {
       const pid = ask.int('pid')

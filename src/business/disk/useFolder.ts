@@ -21,9 +21,11 @@ export function useFolder({ dirsOnly = false } = {}) {
   const answer = shallowRef<DiskListing>()
   const failure = shallowRef<Failure>()
   let turn = 0
+  let again = async () => {}
 
   async function load(folder: number, isload = false) {
     const mine = ++turn
+    again = () => load(folder, isload)
     const isHere = folder === id.value
     try {
       const listing = unwrap(
@@ -48,7 +50,7 @@ export function useFolder({ dirsOnly = false } = {}) {
         failure.value = problem
         return
       }
-      ajaxFail(problem)
+      if (!problem.login) ajaxFail(problem)
       if (problem.refused) await refresh() // what has gone, or was closed to the user, leaves the list
     }
   }
@@ -62,7 +64,7 @@ export function useFolder({ dirsOnly = false } = {}) {
     showFooter: computed(() => false),
     load: refresh,
     refresh,
-    retry: refresh,
+    retry: () => again(),
     more: async () => {},
     clear: () => {},
   }
