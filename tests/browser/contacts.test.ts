@@ -1,0 +1,148 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp } from './app'
+
+/** What has left the app: calls, texts, mails, shares. */
+const sent = (page: Page) =>
+  page.evaluate(() =>
+    (globalThis as { phone?: ToldPhone }).phone!.sent!.filter(([what]) => ['talk', 'share'].includes(what)),
+  )
+
+test('among 10,000 people a colleague is found by letter, department and name, and called', async () => {
+  const { page, service } = await openApp({ people: 10_000, phone: {} })
+  const { people } = service.companies[0]
+  people.get(9000).name = 'Ian Stone'
+  people.get(9001).name = '007'
+  await page.getByRole('button', { name: '通讯录' }).click()
+
+  const letters = page.getByRole('navigation', { name: '字母索引' })
+  await letters.getByText('#').click()
+  await page.getByRole('region', { name: '#' }).getByText('007').waitFor()
+  await letters.getByText('I', { exact: true }).click()
+  await page.getByRole('button', { name: '呼叫Ian Stone', exact: true }).click()
+  expect(await sent(page)).toEqual([['talk', 'tel:13900008999']])
+  expect(await page.locator('main:visible .row').count()).toBeLessThan(60)
+
+  const search = page.getByPlaceholder('搜索姓名/电话')
+  await search.fill('ian stone')
+  await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
+  await page.getByText('Ian Stone').click()
+  await page.getByText('13900008999').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'POST /api/AddressList/List', answer: 200 })
+  expect(await search.inputValue()).toBe('ian stone')
+  expect(await page.locator('main:visible .row').count()).toBe(1)
+
+  await page.getByRole('button', { name: '公司部门' }).click()
+  await page.getByRole('button', { name: /^财务部/ }).click()
+  await page.getByPlaceholder('搜索', { exact: true }).fill('stone')
+  await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
+  await page.getByRole('button', { name: '总经办', exact: true }).click()
+  await expect.poll(() => service.calls.at(-1)).toMatchObject({ sent: { key: 'stone', departmentid: 1 }, answer: 200 })
+  await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
+})
+
+test('the card offers the numbers that there are, and keeps favourites', async () => {
+  const { page, service } = await openApp({ phone: {}, at: 'pages/addresslist/personinfo/personinfo?id=1' })
+  Object.assign(service.companies[0].people.get(4), { mobile: '', email: '', departmentid: 0 })
+  const card = (id: number) =>
+    page.evaluate((to) => {
+      location.hash = to
+    }, `/pages/addresslist/personinfo/personinfo?id=${id}`)
+  const reach = async (button: string) => {
+    await page.getByRole('button', { name: button }).click()
+    const popup = page.getByRole('dialog')
+    const ways = await popup.getByRole('button').allTextContents()
+    await popup.getByRole('button').last().click()
+    await page.goBack()
+    await popup.waitFor({ state: 'detached' })
+    return ways
+  }
+  expect(await reach('打电话')).toEqual(['13800000001', '0571-88001100'])
+  expect(await reach('发短信')).toEqual(['13800000001'])
+  expect(await reach('发邮件')).toEqual(['staff1@example.com'])
+  await card(3)
+  await page.getByText('王磊').waitFor()
+  expect(await reach('发短信')).toEqual(['13800000003', '13900000003'])
+  await card(5)
+  await page.getByText('孙浩然').waitFor()
+  await page.getByRole('button', { name: '打电话' }).click()
+  expect((await sent(page)).map(([, address]) => address)).toEqual([
+    'tel:057188001100',
+    'sms:13800000001',
+    'mailto:staff1%40example.com',
+    'sms:13900000003',
+    'tel:13800000005',
+  ])
+  await card(4)
+  await page.getByText('赵敏').waitFor()
+  await page.getByRole('button', { name: '打电话' }).click()
+  await page.getByText('未填写手机').waitFor()
+
+  await page.getByRole('button', { name: '收藏' }).click()
+  await page.getByText('收藏成功').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.evaluate(() => {
+    location.hash = '/pages/addresslist/list/list?iscollect=true'
+  })
+  await page.getByText('赵敏').waitFor()
+  const search = page.getByPlaceholder('搜索姓名/电话')
+  await search.fill('nobody')
+  await page.getByText('没有找到相关的人').waitFor()
+  await search.fill('')
+  await page.getByText('赵敏').click()
+  await page.getByRole('button', { name: '收藏' }).click()
+  await page.getByText('取消收藏').waitFor()
+  await page.getByRole('button', { name: '返回' }).click()
+  await page.getByText('没有收藏的通讯录').waitFor()
+})
+
+test('colleagues are invited by text, and taken over from the phone with whatever their names hold', async () => {
+  const contacts = [
+    { name: '钱多&多=#1 100%', mobile: '13700000001' },
+    { name: '不相干', mobile: '' },
+    { name: 'Zoë "Z"', mobile: '137' },
+  ]
+  const { page, service } = await openApp({
+    as: '13800000009',
+    at: 'pages/addresslist/inviation/inviation',
+    phone: { contacts },
+  })
+  const text = `冯雪邀请你加入晨光商贸有限公司${service.url}/InviteStaff?I=1`
+  await page.getByRole('button', { name: '微信邀请' }).click()
+  await page.getByRole('button', { name: '短信邀请' }).click()
+  expect(await sent(page)).toMatchObject([
+    ['share', { text }],
+    ['talk', `sms:?&body=${encodeURIComponent(text)}`],
+  ])
+
+  await page.getByRole('button', { name: '从手机通讯录' }).click()
+  for (const name of ['钱多', 'Zo']) {
+    await page.getByPlaceholder('搜索姓名').fill(name)
+    await page.getByRole('dialog').locator('.row').click()
+  }
+  await page.getByRole('button', { name: '确认(2)' }).click()
+  await page.getByText('通讯录导入').waitFor()
+  expect(page.url()).not.toContain('137')
+
+  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByText('Zoë "Z"：手机格式不正确').waitFor()
+  await page.getByPlaceholder('请输入手机').last().fill('13700000002')
+  await page.getByText('请选择部门').last().click()
+  await page.getByRole('dialog').getByText('总经办').click()
+  await page.getByRole('button', { name: '保存' }).dblclick()
+  await page.getByText('添加成功').waitFor()
+  await page.getByText('邀请成员加入').waitFor()
+  const added = service.companies[0].people.rows.slice(12)
+  expect(added).toMatchObject([
+    { name: contacts[0].name, mobile: '13700000001' },
+    { name: contacts[2].name, mobile: '13700000002', departmentid: 1 },
+  ])
+})
+
+test('who may not add staff can only invite', async () => {
+  const { page } = await openApp({ as: '13800000004', at: 'pages/addresslist/inviation/inviation' })
+  await page.getByText('企业号：').waitFor()
+  expect(await page.getByText('直接添加成员').count()).toBe(0)
+})

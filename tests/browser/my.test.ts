@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp } from './app'
+
+test('another company, another password and another number, with slips on the way', async () => {
+  const { page, service } = await openApp({ as: '13800000003' })
+  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByText('销售经理/销售部').waitFor()
+  await page.getByRole('button', { name: '切换企业' }).click()
+  await page.getByText('晨光文具（苏州）有限公司').click()
+  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByText('晨光文具（苏州）有限公司').waitFor()
+
+  await page.getByRole('button', { name: '设置' }).click()
+  await page.getByRole('button', { name: '修改密码 密码强度 : 弱' }).click()
+  const confirm = page.getByRole('button', { name: '确定' })
+  const message = page.getByRole('alert')
+  /** What the form says, and whether it claims success. */
+  const said = async (text: string) => {
+    await message.getByText(text).waitFor()
+    expect(await message.getByLabel('成功').count(), text).toBe(/^(修改|验证码已)/.test(text) ? 1 : 0)
+  }
+  await page.getByPlaceholder('请输入原密码').fill('wrong')
+  await page.getByPlaceholder('请输入新密码').fill('Morning8')
+  await confirm.click()
+  await said('请重复输入新密码')
+  await page.getByPlaceholder('请输入确认新密码').fill('Morning8 ')
+  await confirm.click()
+  await said('密码不一致!')
+  await page.getByPlaceholder('请输入确认新密码').fill('Morning8')
+  await confirm.click()
+  await said('原密码错误')
+  await page.getByPlaceholder('请输入原密码').fill('123456')
+  await confirm.click()
+  await said('修改成功')
+
+  await page.getByRole('button', { name: '绑定手机号 13800000003' }).click()
+  await page.getByRole('button', { name: '更改手机号' }).click()
+  const code = page.getByRole('button', { name: /获取验证码|秒后重发/ })
+  await page.getByPlaceholder('请输入手机号').fill('1370000')
+  await code.click()
+  await said('手机格式不正确')
+  await page.getByPlaceholder('请输入手机号').fill('13700000099')
+  service.refuse('SendMobileCaptcha', '发送过于频繁')
+  await code.click()
+  await said('发送过于频繁')
+  expect(await code.textContent()).toContain('获取验证码')
+  await code.click()
+  await said('验证码已发送您手机号码上，请注意查收。')
+  expect(await code.isDisabled()).toBe(true)
+  await page.getByPlaceholder('请输入手机验证码').fill('111111')
+  await page.getByRole('button', { name: '绑定' }).click()
+  await said('验证码错误')
+  await page.goBack() // to the first step
+  await page.getByRole('button', { name: '更改手机号' }).click()
+  expect(await page.getByPlaceholder('请输入手机号').inputValue()).toBe('13700000099')
+  await page.getByPlaceholder('请输入手机验证码').fill('246810')
+  await page.getByRole('button', { name: '绑定' }).click()
+  await page.getByRole('button', { name: '绑定手机号 13700000099' }).waitFor()
+
+  await page.getByRole('button', { name: '退出登录' }).click()
+  await page.getByPlaceholder('请输入手机号/邮箱').fill('13700000099')
+  await page.getByPlaceholder('请输入密码').fill('Morning8')
+  await page.getByRole('button', { name: '登录' }).click()
+  await page.waitForURL(/news/)
+})
+
+test('a withdrawal is filed once, for the amount that was typed, and found in the list', async () => {
+  const { page, service } = await openApp({ at: 'pages/my/set/withdrawList' })
+  await page.getByText('已驳回').waitFor()
+  const letGo = service.hold('MyWallet')
+  await page.getByRole('button', { name: '新建' }).click()
+  await page.getByPlaceholder('请输入提现金额').fill('20')
+  letGo()
+  await page.getByText('当前余额688.5元').waitFor()
+  await page.getByPlaceholder('请输入开户行名称').click()
+  await page.getByText('“提现金额”不能少于50').waitFor()
+  const confirm = page.getByRole('button', { name: '确定' })
+  for (const [name, text] of [
+    ['开户行名称', '招商银行杭州分行'],
+    ['账户名称', '林晓峰'],
+    ['银行账号', '6225880100001234'],
+    ['身份证号码', '330102198503120011'],
+  ])
+    await page.getByPlaceholder(`请输入${name}`).fill(text)
+  await confirm.click()
+  await page.getByText('请填写手机号').waitFor()
+  await page.getByPlaceholder('请输入手机号').fill('13800000001')
+  await confirm.click()
+  await page.getByText('提现金额不能少于50元').last().waitFor()
+  await page.getByPlaceholder('请输入提现金额').fill('88.5')
+  await confirm.dblclick()
+  await page.getByText('提现成功').waitFor()
+
+  await page.getByText('招商银行杭州分行').click()
+  await page.getByText('6225880100001234').waitFor()
+  const filed = service.calls.filter(({ route, answer }) => route.endsWith('/Withdraw') && answer === 200)
+  expect(filed.map(({ sent }) => sent)).toMatchObject([{ amount: '88.5', balance: 688.5, loweramount: 50 }])
+})
+
+test('the invitation link goes whole into its code, and is passed on', async () => {
+  const { page, service } = await openApp({ phone: {} })
+  const codes: string[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('/QRCode')) codes.push(new URL(request.url()).searchParams.get('Url')!)
+  })
+  const letGo = service.hold('MyWallet')
+  await page.getByRole('button', { name: '我的' }).click()
+  await page.getByRole('button', { name: '推荐给朋友' }).click()
+  await page.getByText('提现金额不能低于0.00元').waitFor()
+  letGo()
+  await page.getByText('688.5元').waitFor()
+  const link = `${service.url}/Invite?I=1&E=1`
+  await page.getByRole('button', { name: '分享链接' }).click()
+  await page.getByText('已复制到剪贴板').waitFor()
+  await page.getByRole('button', { name: '微信' }).click()
+  const left = () => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!)
+  await expect.poll(left).toContainEqual(['copy', link])
+  await expect.poll(async () => (await left()).at(-1)).toMatchObject(['share', { picture: 'image/svg+xml' }])
+  expect([...new Set(codes)]).toEqual([link])
+})
+
+test('a picture that the storage refuses leaves the old one; losing the network signs nobody out', async () => {
+  const { page, service } = await openApp({ at: 'pages/my/set/set' })
+  const picture = page.getByRole('button', { name: '更换头像' })
+  const shown = () => picture.locator('img').getAttribute('src')
+  async function replace() {
+    const chooser = page.waitForEvent('filechooser')
+    await picture.click()
+    await (await chooser).setFiles('public/static/images/update-top.png')
+    await page.getByRole('button', { name: '确定' }).click()
+  }
+  const before = await shown()
+  service.refuse('storage/face', { error: 'expired token' }, 401)
+  await replace()
+  await page.getByText('头像上传失败，请重试').waitFor()
+  expect(await shown()).toBe(before)
+
+  service.lose('api/reload')
+  await replace()
+  await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'GET /api/reload' })
+  await expect.poll(() => picture.isEnabled()).toBe(true)
+  expect(await shown()).toMatch(/^blob:/)
+
+  await replace()
+  await expect.poll(shown).toMatch(/upload\/face\/.+jpg/)
+  const stored = await page.request.get(service.url + (await shown()))
+  expect([stored.status(), stored.headers()['content-type']]).toEqual([200, 'image/jpeg'])
+})
