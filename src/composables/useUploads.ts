@@ -13,6 +13,7 @@ export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic
   source?: UploadSource
   /** At first, and again after it failed. */
   send?: () => void
+  stop?: () => void
 }
 export type FileOrigin = '本地文件' | '企业网盘' | '照片' | '视频'
 export type Uploads = ReturnType<typeof useUploads>
@@ -38,6 +39,7 @@ export function useUploads({
 } = {}) {
   const rows = shallowRef<AttachmentRow[]>(stored.map((file) => ({ ...file, key: nextKey++, progress: 100 })))
   const remove = (row: AttachmentRow) => {
+    row.stop?.()
     rows.value = rows.value.filter((other) => other !== row)
   }
 
@@ -53,9 +55,11 @@ export function useUploads({
         progress: 0,
         source,
         send() {
-          Object.assign(row, { failed: false, progress: 0 })
+          const sending = new AbortController()
+          Object.assign(row, { failed: false, progress: 0, stop: () => sending.abort() })
           startUpload([source], {
             folder: target,
+            signal: sending.signal,
             onProgress({ progress }) {
               row.progress = Math.max(row.progress, progress)
             },
@@ -104,9 +108,7 @@ export function useUploads({
       const chosen = from.length > 1 ? await chooseAction(from) : 0
       if (chosen !== undefined) add(await origins[from[chosen]]())
     },
-    clear: () => {
-      rows.value = []
-    },
+    clear: () => rows.value.forEach(remove),
     /** For what is sent without `useForm`: false, and a word about it, while a file isn't ready. */
     checkupload: () => {
       const text = obstacle()

@@ -5,13 +5,14 @@ import type { ServerResponse } from './http'
 interface Transfer {
   url: string
   onProgress?: (percent: number) => void
+  signal?: AbortSignal
 }
 
 /**
  * Whole files, with progress, which `fetch` doesn't tell. The time-out runs from the last sign of life, so that a large
  * file over a slow line gets through.
  */
-function transfer({ url, onProgress }: Transfer, timeout: number, type: 'text' | 'blob', form?: FormData) {
+function transfer({ url, onProgress, signal }: Transfer, timeout: number, type: 'text' | 'blob', form?: FormData) {
   return new Promise<XMLHttpRequest>((ended) => {
     const request = new XMLHttpRequest()
     let clock: ReturnType<typeof setTimeout>
@@ -32,6 +33,8 @@ function transfer({ url, onProgress }: Transfer, timeout: number, type: 'text' |
     request.responseType = type
     alive()
     request.send(form)
+    signal?.addEventListener('abort', () => request.abort())
+    if (signal?.aborted) request.abort()
   })
 }
 

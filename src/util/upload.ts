@@ -22,6 +22,8 @@ export interface UploadItem {
 export interface UploadOptions {
   /** The folder of the cloud disk that it is for. */
   folder?: number
+  /** Ends it without a word. */
+  signal?: AbortSignal
   onProgress?: (item: UploadItem) => void
   onSuccess?: (item: UploadItem) => void
   /** The user has been told. */
@@ -33,7 +35,7 @@ export function startUpload(sources: UploadSource[], options: UploadOptions) {
   for (const source of sources) void upload(source, options)
 }
 
-async function upload(source: UploadSource, { folder = -1, onProgress, onSuccess, onFail }: UploadOptions) {
+async function upload(source: UploadSource, { folder = -1, signal, onProgress, onSuccess, onFail }: UploadOptions) {
   const item: UploadItem = { source, progress: 0, realpath: '' }
   const report = (percent: number) => {
     item.progress = percent
@@ -42,8 +44,11 @@ async function upload(source: UploadSource, { folder = -1, onProgress, onSuccess
   report(0)
   try {
     item.realpath =
-      source instanceof File ? await inTurn(() => toStorage(source, folder, report)) : await fromDisk(source.id, report)
+      source instanceof File
+        ? await inTurn(() => toStorage(source, folder, report, signal))
+        : await fromDisk(source.id, report, signal)
   } catch (problem) {
+    if (signal?.aborted) return
     onFail?.(item)
     if (problem instanceof Failure) return
     throw problem
@@ -57,13 +62,14 @@ interface UploadTicket {
   uptoken: string
   key: string
 }
-async function toStorage(file: File, dirid: number, report: (percent: number) => void) {
+async function toStorage(file: File, dirid: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
   const { host, uptoken, key } = await ajaxawait<UploadTicket>({
     url: '/api/common/upload',
     method: 'get',
     data: { dirid, filename: file.name, size: file.size },
   })
-  const answer = await uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress: report })
+  const answer = await uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress, signal })
+  signal?.throwIfAborted()
   const stored = answer.data as { url?: string } | undefined
   if (answer.statusCode === 200 && stored?.url) return stored.url
   toast(`“${short(file.name)}”上传失败`)
@@ -73,7 +79,7 @@ const short = (name: string) => (name.length > 24 ? `${name.slice(0, 12)}…${na
 
 const polls = 120
 /** The service copies the file to the file host, which takes a while. */
-async function fromDisk(fileId: number, report: (percent: number) => void) {
+async function fromDisk(fileId: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
   const copy = unwrap(
     await ajaxawait<{ name: string; path: string }>({
       url: '/api/CloudStorage/netdisk/netToWeb',
@@ -84,6 +90,7 @@ async function fromDisk(fileId: number, report: (percent: number) => void) {
   const path = filehost + copy.path
   for (let poll = 0; poll < polls; poll++) {
     await new Promise((later) => setTimeout(later, 1000))
+    signal?.throwIfAborted()
     const answer = await ajaxawait<{ ok?: boolean }>({
       url: '/api/common/Upload/CheckNetToWebFile',
       method: 'get',
@@ -91,7 +98,7 @@ async function fromDisk(fileId: number, report: (percent: number) => void) {
       quiet: true,
     }).catch(() => undefined)
     if (answer?.ok) return path
-    if (answer) report(50)
+    if (answer) onProgress(50)
   }
   toast(`“${short(copy.name)}”上传失败`)
   throw new Failure({ errMsg: 'upload:fail timeout' })

@@ -1,0 +1,156 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp, type App } from './app'
+
+const income = 'pages/fs/incomedaily/create/create'
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
+/** The rows of the attachments that are in sight. */
+const rows = async (page: Page) =>
+  (await page.locator('li:visible .main').allInnerTexts()).map((text) => text.replace('\n', ' '))
+const file = (name: string, content = 'content') => ({
+  name,
+  mimeType: /png$/.test(name) ? 'image/png' : 'text/plain',
+  buffer: Buffer.from(content),
+})
+async function answerChooser(page: Page, open: () => Promise<unknown>, ...files: ReturnType<typeof file>[]) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
+  await chooser.setFiles(files)
+}
+async function attach(page: Page, origin: string) {
+  await tap(page, '添加附件')
+  await tap(page, origin)
+}
+const photo = (page: Page, ...files: ReturnType<typeof file>[]) =>
+  answerChooser(page, () => attach(page, '照片'), ...files)
+async function open({ page }: App, address: string) {
+  await page.evaluate((to) => {
+    location.hash = to
+  }, `/${address}`)
+  await page.waitForFunction((to) => location.hash.endsWith(to), address)
+}
+const shown = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent)
+
+test('a photo, a file of the phone and one of the disk go up side by side; the record shows and opens them', async () => {
+  const app = await openApp({ at: income, phone: {} })
+  const { page, service } = app
+  const letter = file(`报价"单" & 附页 #1 100%${'很长的名字'.repeat(35)}.txt`)
+
+  const go = service.hold('storage/object')
+  await photo(page, file('误选.png'))
+  service.lose('storage/object')
+  await photo(page, file('发票.png'))
+  await page.getByText('“发票.png”上传失败').waitFor()
+  await tap(page, '结算')
+  await page.getByText('请等待文件上传完成。').waitFor()
+  await tap(page, '移除误选.png')
+  go()
+  await tap(page, '结算')
+  await page.getByText('有文件上传失败，请重试或移除。').waitFor()
+  await tap(page, '重试')
+
+  await attach(page, '本地文件')
+  await answerChooser(page, () => tap(page, '选择手机文件'), letter)
+  await attach(page, '企业网盘')
+  await tap(page, '公司制度')
+  await page.getByText('员工手册').click()
+  await tap(page, '确定')
+  await expect
+    .poll(() => rows(page), { timeout: 10_000 })
+    .toEqual(['发票.png 7B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
+
+  await tap(page, /^客户/)
+  await page.getByRole('dialog').getByText('青岛海之星').click()
+  await tap(page, /^科目/)
+  await tap(page, '展开主营业务收入')
+  await tap(page, '服务收入')
+  await page.getByPlaceholder('请输入金额').first().fill('100')
+  await tap(page, '结算')
+  await tap(page, '取消')
+  const { sent } = service.calls.find(({ route }) => /IncomeDaily\/create$/i.test(route))!
+  expect(
+    String(sent.files)
+      .replace(/\w{24}/g, '*')
+      .split(','),
+  ).toEqual(['upload/*.png', 'upload/*.txt', `${service.url}/upload/*.pdf`])
+
+  await open(app, 'pages/fs/incomedaily/list/list')
+  await page.getByText('服务收入').first().click()
+  await tap(page, /发票.png/)
+  await page.locator('.gallery img').waitFor()
+  await page.goBack()
+  await page.locator('.gallery img').waitFor({ state: 'hidden' })
+  for (const name of [letter.name, '员工手册（2026版）.pdf']) {
+    await page.getByText(name).last().click()
+    await expect.poll(() => shown(page)).toContainEqual(['show', name])
+  }
+})
+
+test('an upload reports to the form that started it, whatever is opened meanwhile', async () => {
+  const app = await openApp({ at: income })
+  const { page, service } = app
+  const go = service.hold('storage/object')
+  await photo(page, file('收据.png'))
+  await open(app, 'pages/sys/memoRandum/create/create')
+  await answerChooser(
+    page,
+    async () => {
+      await tap(page, '照片')
+      await tap(page, '照片')
+    },
+    file('白板.png'),
+  )
+  await expect.poll(() => rows(page)).toEqual(['白板.png 7B'])
+  go()
+  await page.goBack()
+  await expect.poll(() => rows(page)).toEqual(['收据.png 7B'])
+})
+
+test('what was downloaded, and what lies in the folders of the phone, can be attached', async () => {
+  const folders = {
+    '/': [{ name: 'Download', path: '/Download', folder: true }],
+    '/Download': [
+      { name: '.nomedia.txt', path: '/Download/.nomedia.txt', size: 3 },
+      { name: 'README', path: '/Download/README', size: 3 },
+      { name: '空.txt', path: '/Download/空.txt', size: 0 },
+      { name: '清单.txt', path: '/Download/清单.txt', size: 12 },
+    ],
+  }
+  const app = await openApp({ at: 'pages/sys/netDisk/files/files', phone: { system: 'android', folders } })
+  const { page, service } = app
+  await page.getByText('公司制度').click()
+  const download = async () => {
+    await tap(page, '员工手册（2026版）.pdf的更多操作')
+    await tap(page, '下载')
+  }
+  service.lose('upload/disk/1-1.pdf')
+  await download()
+  await page.getByText('下载失败！').waitFor()
+  await download()
+  await page.getByText('下载成功。').waitFor()
+
+  await open(app, income)
+  await attach(page, '本地文件')
+  await tap(page, '确定')
+  await page.getByText('请选择要上传的文件。').waitFor()
+  const downloaded = page.getByRole('checkbox', { name: '员工手册（2026版）.pdf' })
+  await downloaded.first().click()
+  await page.getByRole('tab', { name: '文档' }).click()
+  await page.getByText('已选中:1').waitFor()
+  expect(await downloaded.last().isChecked()).toBe(true)
+  await tap(page, '确定')
+  await expect.poll(() => rows(page)).toEqual(['员工手册（2026版）.pdf 1.8MB'])
+
+  await attach(page, '本地文件')
+  await tap(page, 'SD卡')
+  await page.getByText('内存', { exact: true }).waitFor()
+  await tap(page, 'SD卡')
+  await page.getByText('未安装SD卡').waitFor()
+  await tap(page, '全部')
+  await tap(page, '内存')
+  await tap(page, 'Download')
+  expect(await page.getByRole('checkbox').filter({ visible: true }).allInnerTexts()).toEqual(['.txt\n清单.txt'])
+  await page.getByRole('checkbox', { name: '清单.txt' }).click()
+  await tap(page, '确定')
+  await expect.poll(() => rows(page)).toEqual(['员工手册（2026版）.pdf 1.8MB', '清单.txt 12B'])
+})
