@@ -8,11 +8,14 @@ const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { na
 /** The rows of the attachments that are in sight. */
 const rows = async (page: Page) =>
   (await page.locator('li:visible .main').allInnerTexts()).map((text) => text.replace('\n', ' '))
-const file = (name: string, content = 'content') => ({
-  name,
-  mimeType: /png$/.test(name) ? 'image/png' : 'text/plain',
-  buffer: Buffer.from(content),
-})
+const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR42mNoAAAAggCB2kUIOwAAAABJRU5ErkJggg==',
+  'base64',
+)
+const file = (name: string) =>
+  name.endsWith('.png')
+    ? { name, mimeType: 'image/png', buffer: pixel }
+    : { name, mimeType: 'text/plain', buffer: Buffer.from('content') }
 async function answerChooser(page: Page, open: () => Promise<unknown>, ...files: ReturnType<typeof file>[]) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
   await chooser.setFiles(files)
@@ -57,7 +60,7 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   await tap(page, '确定')
   await expect
     .poll(() => rows(page), { timeout: 10_000 })
-    .toEqual(['发票.png 7B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
+    .toEqual(['发票.png 67B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
 
   await tap(page, /^客户/)
   await page.getByRole('dialog').getByText('青岛海之星').click()
@@ -100,10 +103,10 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
     },
     file('白板.png'),
   )
-  await expect.poll(() => rows(page)).toEqual(['白板.png 7B'])
+  await expect.poll(() => rows(page)).toEqual(['白板.png 67B'])
   go()
   await page.goBack()
-  await expect.poll(() => rows(page)).toEqual(['收据.png 7B'])
+  await expect.poll(() => rows(page)).toEqual(['收据.png 67B'])
 })
 
 test('what was downloaded, and what lies in the folders of the phone, can be attached', async () => {
