@@ -30,5 +30,5 @@ export async function readDraft(id: string) {
   }
 }
 
-export const publish = (id: number) => ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id } })
+export const publish = (id: string) => ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id } })
 export const publishQuestion = '是否发布该挂单数据？'

@@ -69,6 +69,8 @@ export interface EntryKind extends Family<Entry> {
   }
   /** The service wants the names beside the ids, and the lines of a new entry spelt like the record. */
   named?: boolean
+  /** No further account line before the default account is known. */
+  needsAccount?: boolean
   /** What the head of a form marks. */
   required: ('number' | 'date' | 'person')[]
   /** Around a line's number. */
@@ -124,6 +126,7 @@ export const expense: EntryKind = {
     debt: '累计应付欠款',
   },
   named: true,
+  needsAccount: true,
   required: ['number', 'date', 'person'],
   brackets: '()',
   remark: '摘要:',

@@ -19,17 +19,17 @@ export const freshAccount = (): AccountLine => ({ accountid: 0, accountname: '',
 /** What becomes of the form: a new entry, a corrected one, or a draft that is kept on. */
 export interface Way {
   operation: '新建' | '编辑'
-  /** The partner may be made on the way, and the number be changed. */
+  /** The number may be changed, and the partner be made on the way. */
   fresh?: boolean
   /** What a single account line takes over from the total; without it the line keeps its own amount. */
   follow?: (total: number) => number | ''
-  /** A draft needs nothing, has no files, and names no debts. */
-  loose?: boolean
+  /** Needs nothing, has no files, and names no debts. */
+  draft?: boolean
 }
 export const ways = {
   create: { operation: '新建', fresh: true, follow: (total) => total || '' },
   edit: { operation: '编辑', follow: (total) => total },
-  draft: { operation: '编辑', loose: true },
+  draft: { operation: '编辑', draft: true },
 } satisfies Record<string, Way>
 
 export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accounts'>) {
