@@ -11,6 +11,7 @@ const config: CapacitorConfig = {
   ios: { scrollEnabled: false },
   plugins: {
     StatusBar: { overlaysWebView: false, style: 'DARK', backgroundColor: '#28c0c6' },
+    LocalNotifications: { smallIcon: 'ic_notification', iconColor: '#28c0c6' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
     LiveUpdate: {
       publicKey: settings.VITE_UPDATE_KEY,

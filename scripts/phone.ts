@@ -11,15 +11,17 @@ const stop = (reason: string) => {
   process.exit(1)
 }
 if (!/^https:\/\/[^/]+$/.test(settings.VITE_WEB_URL ?? ''))
-  stop(`手机应用需要服务地址：VITE_WEB_URL=https://… npm run phone
-The phone app needs the service's address, without a slash at its end: VITE_WEB_URL=https://… npm run phone`)
+  stop(
+    'The phone app needs the address of its service, without a slash at the end: VITE_WEB_URL=https://… npm run phone',
+  )
 const pushKey = 'phone/google-services.json'
 if (settings.VITE_PUSH && !existsSync(pushKey)) stop(`VITE_PUSH is set, but ${pushKey} is missing`)
 
+const cap = (...words: string[]) => execFileSync('npx', ['cap', ...words], { stdio: 'inherit' })
 await build({ logLevel: 'warn' })
 for (const system of ['android', 'ios']) {
   rmSync(system, { recursive: true, force: true })
-  execFileSync('npx', ['cap', 'add', system], { stdio: 'inherit' })
+  cap('add', system)
 }
 
 function edit(file: string, changes: Record<string, string>) {
@@ -71,6 +73,7 @@ function finishIos() {
     'IPHONEOS_DEPLOYMENT_TARGET = 14.0;': 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;',
     'TARGETED_DEVICE_FAMILY = "1,2";': 'TARGETED_DEVICE_FAMILY = 1;',
     'developmentRegion = en;': 'developmentRegion = "zh-Hans";',
+    '\t\t\t\ten,\n': '\t\t\t\t"zh-Hans",\n',
   })
   if (settings.VITE_PUSH)
     edit(project, {
@@ -92,4 +95,5 @@ function addLike(project: string, known: string, added: string, mark: string) {
 
 finishAndroid()
 finishIos()
+cap('update', 'ios') // the pods again, for the iOS version that has changed
 console.log('android/ and ios/ are ready: npx cap open android, or on a Mac npx cap open ios')

@@ -22,6 +22,14 @@ export const received = (payload: unknown) => onMessage.forEach((run) => run(pay
 export const tapped = (payload: unknown) => onTap.forEach((run) => run(payload))
 
 const phone = () => import('./pushOnPhone')
+/** The user may have forbidden notifications: nothing else may fail over that. */
+const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unknown) => {
+  try {
+    await run(await phone())
+  } catch (problem) {
+    console.warn('Not notified', problem)
+  }
+}
 /**
  * Messages come from now on. Where no push service is set up, and in a browser, they come over a line that the service
  * keeps open; a service without such a line is not asked again.
@@ -47,19 +55,19 @@ export function dismiss(notification: Notification) {
 /** A notification of the phone's own. Each stands for itself. */
 export async function notify(text: string, payload?: unknown) {
   const notification: Notification = { text, payload }
-  if (onPhone) return (await phone()).notify(notification)
+  if (onPhone) return tryPhone((means) => means.notify(notification))
   noted('notify', text, payload)
   notifications.push(notification)
   setTimeout(() => dismiss(notification), 6000)
 }
 export async function clearNotifications() {
-  if (onPhone) return (await phone()).clear()
+  if (onPhone) return tryPhone((means) => means.clear())
   notifications.length = 0
 }
 
 /** The number on the app's icon; 0 takes it away. */
 export async function setIconBadge(count: number) {
-  if (onPhone) return (await phone()).setBadge(count)
+  if (onPhone) return tryPhone((means) => means.setBadge(count))
   const browser = navigator as Partial<Navigator>
   if (!noted('badge', count)) await browser.setAppBadge?.(count).catch(() => {})
 }
