@@ -143,7 +143,8 @@ export interface World {
   now(): Date
   /** Stored files by their name, as the file host gives them out. */
   files: Map<string, { name: string; type: string; body: Buffer }>
-  push(company: Company, staff: number[], payload: object): void
+  /** How many phones it reached. */
+  push(company: Company, staff: number[], payload: object): number
 }
 
 export type Company = ReturnType<typeof makeCompany>

@@ -64,11 +64,13 @@ export async function startService({
     now,
     files: new Map(),
     push(company, staff, payload) {
-      for (const { token, line } of phones.values()) {
+      const reached = [...phones.values()].filter(({ token, line }) => {
         const session = sessions.get(token ?? '')
-        if (session?.company === company && staff.includes(session.me.id))
-          line?.write(`data: ${JSON.stringify({ enterpriseid: company.id, staffid: staff, ...payload })}\n\n`)
-      }
+        return line && !line.destroyed && session?.company === company && staff.includes(session.me.id)
+      })
+      const text = JSON.stringify({ enterpriseid: company.id, staffid: staff, ...payload })
+      for (const { line } of reached) line!.write(`data: ${text}\n\n`)
+      return reached.length
     },
   }
   const goOn = () => {

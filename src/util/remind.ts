@@ -39,10 +39,10 @@ const same = (one: unknown, other: unknown) => String(one) === String(other)
 async function receive(push: PushPayload) {
   switch (push.type) {
     case 'remind':
-      notify(push.data.remarks, push)
+      void notify(push.data.remarks, push)
       return updatePushMessage(push)
     case 'RemindCount':
-      if (!Number(push.count.count)) clearNotifications()
+      if (!Number(push.count.count)) void clearNotifications()
       return updatePushMessage(push)
     case 'clockin':
       return notify('记得打卡啊')

@@ -49,7 +49,7 @@ export const badge = (count: number) => (count > 99 ? '...' : count > 0 ? String
 
 function setTabBarCount(unread: number) {
   tabBadges[0] = badge(unread)
-  setIconBadge(unread)
+  void setIconBadge(unread)
 }
 watch(() => Remind.Count.count + message.value.length, setTabBarCount, { flush: 'sync' })
 

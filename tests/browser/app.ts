@@ -47,7 +47,7 @@ export async function openApp({
   if (as) {
     const session = service.signIn(as)
     await page.addInitScript((record) => {
-      if (sessionStorage.length) return // only at the first start
+      if (self !== top || sessionStorage.length) return // only the app, and only at its first start
       sessionStorage.setItem('started', 'yes')
       localStorage.setItem('launchFlag', 'true')
       localStorage.setItem('StaffData', JSON.stringify(record))

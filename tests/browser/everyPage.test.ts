@@ -10,6 +10,8 @@ const built = readdirSync(new URL('../../src/pages/', import.meta.url), { recurs
 /** What a page can't be opened without. Every other page gets the id of a record that the demo company has. */
 const queries: Record<string, string> = {
   'pages/fs/incomedaily/views/views': 'id=2',
+  'pages/news/list/list': 'type=fs&title=记账',
+  'pages/search/searchDetail': 'type=address',
   'pages/fs/incomedaily/edit/edit': 'id=2',
 }
 
@@ -30,6 +32,6 @@ async function visit({ page, service }: App, path: string) {
 test('every page of the route table that is built opens with the demo data', async () => {
   expect(built.filter((path) => !routes.has(path))).toEqual([])
   const app = await openApp()
-  await app.page.getByRole('button', { name: '消息' }).waitFor()
+  await app.page.waitForURL(/news/)
   for (const path of built.filter((path) => !/^pages\/(main|account)\//.test(path))) await visit(app, path)
 })

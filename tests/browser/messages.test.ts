@@ -1,0 +1,206 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp, type App } from './app'
+
+const row = (page: Page, name: string) =>
+  page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
+const tabBadge = (page: Page) => page.locator('nav b').innerText()
+const income = 'incomedaily/views/views'
+
+/** Its messages tab stands, and the phone can be reached. */
+async function openMessages() {
+  const app = await openApp()
+  await row(app.page, '记账').waitFor()
+  await expect.poll(() => app.service.companies[0].push([1], { type: 'Broadcast' })).toBe(1)
+  return app
+}
+
+function remind({ service }: App, remarks: string, to = 1) {
+  const [company] = service.companies
+  const from = company.people.get(2)
+  const { rows } = company.call<{ rows: { id: number }[] }>(from, 'POST fs/IncomeDaily/list')
+  company.call(from, 'CALL Remind/Send', { staffid: to, type: 600, relationid: rows[0].id, remarks })
+  return rows[0].id
+}
+
+test('a reminder arrives, is counted, and leads to its record from the notification and from the list', async () => {
+  const app = await openMessages()
+  const { page, service } = app
+  await row(page, '记账').getByLabel('3条未读').waitFor()
+  const before = Number(await tabBadge(page))
+  const id = remind(app, '尾款已到账，请审核')
+  await row(page, '记账').getByText('尾款已到账，请审核').waitFor()
+  await row(page, '记账').getByLabel('4条未读').waitFor()
+  expect(Number(await tabBadge(page))).toBe(before + 1)
+  await row(page, '客户关系').getByText('提醒您今天回访客户').waitFor()
+
+  await page.getByRole('alert').getByText('尾款已到账，请审核').click()
+  await page.waitForURL(`**/${income}?id=${id}`)
+  await expect.poll(() => service.calls.map(({ route }) => route)).toContain('GET /api/Remind/SetRead')
+  await page.goBack()
+  await row(page, '记账').getByLabel('3条未读').waitFor()
+
+  await row(page, '记账').click()
+  const first = page.locator('main:visible .row').first()
+  await first.getByText('新增了一笔收入').click()
+  await page.waitForURL(`**/${income}*`)
+  await page.goBack()
+  await first.getByText('登记了一笔支出').waitFor()
+
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('menuitem', { name: '全部已读' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('暂无数据').waitFor()
+  await page.getByRole('tab', { name: '全部' }).click()
+  await first.getByText('尾款已到账，请审核').waitFor()
+  expect(await page.locator('main:visible').getByText('未读').count()).toBe(0)
+})
+
+test('a reminder without a record says so; one for somebody else opens nothing', async () => {
+  const app = await openMessages()
+  const { page, service } = app
+  const [company] = service.companies
+  company.push([1], { type: 'remind', staffid: '2', data: { id: 0, type: 600, relationid: 1, remarks: '给别人的' } })
+  await page.getByRole('alert').getByText('给别人的').click()
+  company.call(company.people.get(2), 'CALL Remind/Send', {
+    staffid: 1,
+    type: 405,
+    relationid: 0,
+    remarks: '单据已删除',
+  })
+  await row(page, '进销存').click()
+  await page.locator('.row', { hasText: '单据已删除' }).click()
+  await page.getByText('参数错误').waitFor()
+  expect(page.url()).toContain('news/list')
+})
+
+test('a push ends a session, but disturbs nobody who is about to register', async () => {
+  const app = await openMessages()
+  const { page, service } = app
+  const [company] = service.companies
+  company.push([1], { type: 'outlogin' })
+  await page.getByText('账号在其它手机登录').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '创建一个新公司' }).click()
+  await page.waitForURL('**/reg/reg')
+  const reloads = service.calls.length
+  company.push([1], { type: 'reload' })
+  company.push([1], { type: 'outlogin' })
+  remind(app, '最后到达')
+  await page.getByRole('alert').getByText('最后到达').waitFor()
+  expect(page.url()).toContain('reg/reg')
+  expect(service.calls.length).toBe(reloads)
+})
+
+test('neither refused shortcuts nor a lost answer hide the messages for good', async () => {
+  const { page, service } = await openApp()
+  const shortcuts = page.getByRole('button', { name: '工作台' })
+  await shortcuts.waitFor()
+  service.refuse('WorkingTable/List', '工作台正在维护')
+  await page.reload()
+  await row(page, '记账').waitFor()
+  await page.getByText('工作台正在维护，点击重试').click()
+  await shortcuts.waitFor()
+
+  service.lose('Remind/GetCount')
+  service.refuse('WorkingTable/List', '工作台正在维护')
+  await page.reload()
+  await page.getByText('网络不给力，点击屏幕重试').click()
+  await row(page, '记账').waitFor()
+  await shortcuts.waitFor()
+})
+
+test('who has few rights sees nothing of the other modules, here or in search', async () => {
+  const { page } = await openApp({ as: '13800000012', phone: {} })
+  await row(page, '办公协同').waitFor()
+  expect(await row(page, '记账').count()).toBe(0)
+  expect(await row(page, '客户关系').count()).toBe(0)
+  await page.getByRole('button', { name: '搜索' }).click()
+  const box = page.getByPlaceholder('搜索通讯录/应用')
+  await box.fill('管理')
+  await page.getByText('搜索指定内容').waitFor({ state: 'detached' })
+  expect(await page.locator('main:visible button').count()).toBe(0)
+  await box.fill('工资')
+  await page.getByRole('button', { name: '工资条' }).waitFor()
+  await box.fill(' 陈静 ')
+  await page.getByText('总经办/财务部').waitFor()
+  await page.getByRole('button', { name: '拨打陈静的电话', exact: true }).click()
+  expect(await page.evaluate(() => (globalThis as { phone?: { sent: unknown } }).phone!.sent)).toContainEqual([
+    'talk',
+    'tel:13800000002',
+  ])
+  await box.click()
+  await page.getByRole('button', { name: '清空' }).click()
+  await page.getByRole('button', { name: '通讯录' }).click()
+  await page.getByPlaceholder('搜索通讯录', { exact: true }).fill('工资')
+  await expect.poll(() => page.getByText('搜索指定内容').isVisible()).toBe(false)
+  expect(await row(page, '工资条').count()).toBe(0)
+})
+
+test('shortcuts are put into order by touch, added and removed', async () => {
+  const { page, service, context } = await openApp()
+  await page.getByRole('button', { name: '工作台' }).click()
+  await page.getByRole('button', { name: '设置常用应用' }).click()
+  const names = () =>
+    page
+      .locator('.sort .row')
+      .evaluateAll((rows) =>
+        rows
+          .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+          .map((one) => one.textContent!.replace('删除', '').trim()),
+      )
+  await expect.poll(names).toEqual(['打卡', '任务', '收入管理', '支出管理', '备忘录', '客户列表'])
+
+  const finger = await context.newCDPSession(page)
+  async function drag(name: string, by: number, hold = 0) {
+    const box = (await page
+      .locator('.sort .row', { hasText: name })
+      .locator(hold ? '.cut' : '.grip')
+      .boundingBox())!
+    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x, y: at }] })
+    await touch('touchStart', y)
+    await page.waitForTimeout(hold)
+    for (let step = 1; step <= 5; step++) await touch('touchMove', y + (by * step) / 5)
+    await touch('touchEnd')
+  }
+  const orders = () => service.calls.filter(({ route }) => route.endsWith('dragSort')).map(({ sent }) => sent.ids)
+  await drag('收入管理', -130)
+  await expect.poll(names).toEqual(['收入管理', '打卡', '任务', '支出管理', '备忘录', '客户列表'])
+  await drag('打卡', 65, 400)
+  await expect.poll(names).toEqual(['收入管理', '任务', '打卡', '支出管理', '备忘录', '客户列表'])
+  await drag('任务', 20)
+  await expect.poll(orders).toEqual([
+    [4, 2, 3, 5, 6, 7],
+    [4, 3, 2, 5, 6, 7],
+  ])
+
+  await page.locator('.sort .row', { hasText: '备忘录' }).getByRole('button', { name: '删除' }).click()
+  await page.getByText('删除成功').waitFor()
+  await page.getByRole('button', { name: '添加日程' }).click()
+  await page.getByText('添加成功').waitFor()
+  await page.goBack()
+  await page.getByRole('button', { name: '更多' }).click()
+  const panel = page.getByRole('dialog', { name: '工作台' })
+  await panel.getByRole('button', { name: '日程' }).waitFor()
+  const shown = await panel.locator('section').first().locator('.tiles button').allInnerTexts()
+  expect(shown).toEqual(['收入管理', '任务', '打卡', '支出管理', '客户列表', '日程'])
+})
+
+test('a foreign announcement runs in a frame that can not reach the app', async () => {
+  const { page } = await openApp()
+  await row(page, '系统消息').click()
+  await page.getByText('查看详情').last().click()
+  const frame = page.frameLocator('iframe')
+  await frame.getByText('紧急问题请拨打服务热线').waitFor()
+  const reached = await frame.locator('body').evaluate(() => {
+    try {
+      return parent.document.title
+    } catch {
+      return ''
+    }
+  })
+  expect(reached).toBe('')
+  await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+})
