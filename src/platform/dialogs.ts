@@ -33,6 +33,7 @@ export function toast(text: string, icon?: 'success', time = 2000) {
 }
 
 function ask(question: Omit<Question, 'answer'>) {
+  notice.value = undefined // it would lie over the text
   return new Promise<boolean>((resolve) => {
     const asked: Question = {
       ...question,
