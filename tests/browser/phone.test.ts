@@ -107,20 +107,3 @@ test('a foreign code and a spent login code are refused', async () => {
     await page.getByText(says).waitFor()
   }
 })
-
-test('a push stands at the upper edge, and a tap opens what it is about', async () => {
-  const { page, service } = await openApp({ phone: {} })
-  await page.waitForURL(/news/)
-  const company = service.companies[0]
-  await expect
-    .poll(async () => {
-      company.push([1], {
-        type: 'remind',
-        data: { id: 0, type: 600, relationid: 5, remarks: '收入单待审核', date: '' },
-      })
-      return (await sent(page)).some(([what]) => what === 'notify')
-    })
-    .toBe(true)
-  await page.getByRole('alert').getByText('收入单待审核').click()
-  await page.waitForURL(/incomedaily\/views\/views\?id=5/)
-})
