@@ -83,9 +83,12 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   await page.getByRole('button', { name: '收藏' }).click()
   await page.getByText('收藏成功').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
+  service.refuse('AddressList/List', '通讯录正在同步')
   await page.evaluate(() => {
     location.hash = '/pages/addresslist/list/list?iscollect=true'
   })
+  await page.getByText('通讯录正在同步').waitFor()
+  await page.getByRole('button', { name: '重试' }).click()
   await page.getByText('赵敏').waitFor()
   const search = page.getByPlaceholder('搜索姓名/电话')
   await search.fill('nobody')

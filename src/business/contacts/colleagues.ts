@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { markRaw, ref } from 'vue'
 import { directory, type DirectoryStaff } from '@/util/directory'
 import { usePagedList } from '@/composables/usePagedList'
 
@@ -19,20 +19,20 @@ export function fulldepartment(id: number) {
   return (index.paths.get(Number(id)) ?? '').replace('全公司/', '')
 }
 
-/** Everybody whom the text in the search box finds: the letters are of no use to half a list. */
+/** Everybody whom the text in the search box finds, in one answer: the letters are of no use to half a list. */
 export function useColleagues(narrow: object = {}) {
   const key = ref('')
-  let size = 1000
+  let size = Math.ceil((directory.staff.length + 1) / 1000) * 1000
   const list = usePagedList<AddressEntry>({
     url: '/api/AddressList/List',
-    size,
     page: () => ({ EmployState: 1, PageIndex: 1, PageSize: size }),
     query: () => ({ ...narrow, Key: key.value }),
+    prepare: markRaw, // nothing changes in these rows, and there may be thousands
   })
   async function load() {
     await list.load()
     const { total } = list.answer.value ?? { total: 0 }
-    if (total <= size || list.failure.value) return
+    if (total <= size) return
     size = total
     await list.load()
   }
