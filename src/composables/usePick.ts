@@ -16,6 +16,7 @@ export function usePick() {
   const page = usePage()
   return <C extends Component>(view: C, props: Omit<PropsOf<C>, 'onPick' | 'onClose'>) =>
     new Promise<AnswerOf<C> | undefined>((answer) => {
+      document.querySelector<HTMLElement>(':is(input, textarea):focus')?.blur() // its keyboard would stay
       const done = (value?: AnswerOf<C>) => {
         if (!page.overlays.includes(overlay)) return // a second tap on the way out
         page.overlays.splice(page.overlays.indexOf(overlay), 1)

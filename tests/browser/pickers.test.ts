@@ -1,0 +1,99 @@
+import { expect, test } from 'vitest'
+import { openApp } from './app'
+
+const entry = 'pages/fs/incomedaily/create/create'
+
+test('one of thousands is found by letter, by department and by name, and the form keeps its input', async () => {
+  const { page, service } = await openApp({ at: entry, people: 3000 })
+  for (const person of service.companies[0].people.rows) person.rights = ['记账']
+  const picker = page.getByRole('dialog', { name: '经手人' })
+  const rows = picker.locator('.row')
+  const field = page.getByRole('button', { name: /^经手人/ })
+  const remarks = page.getByPlaceholder('备注')
+  await remarks.fill('先写备注')
+  await page.getByRole('button', { name: '业务日期与经手人' }).click()
+  service.refuse('GetByModulePermission', '人员正在同步，请稍后再试')
+  await field.click()
+  await picker.getByText('人员正在同步，请稍后再试').waitFor()
+  await picker.getByRole('button', { name: '重试' }).click()
+
+  await rows.first().waitFor()
+  const letters = (await picker.getByLabel('字母索引').boundingBox())!
+  await page.mouse.move(letters.x + 10, letters.y + 2)
+  await page.mouse.down()
+  await page.mouse.move(letters.x + 10, letters.y + letters.height + 200)
+  await page.mouse.up()
+  const last = picker.getByRole('region', { name: 'Z' })
+  await expect.poll(async () => Math.round((await last.boundingBox())?.y ?? 0)).toBeLessThan(200)
+  await last.locator('.row').first().waitFor()
+  expect(await rows.count()).toBeLessThan(40)
+
+  // what is found stands at the top, however far the list had been scrolled
+  await picker.getByPlaceholder('搜索', { exact: true }).fill('王')
+  await picker.getByText('王磊').click()
+  await expect.poll(() => field.innerText()).toContain('王磊')
+  await field.click()
+  await picker.getByPlaceholder('搜索', { exact: true }).fill('王')
+  await expect.poll(() => rows.filter({ hasText: '王磊' }).getAttribute('aria-pressed')).toBe('true')
+
+  await picker.getByRole('tab', { name: '按部门' }).click()
+  await picker.getByRole('button', { name: /^销售部 ?\(\d+\)/ }).click()
+  await picker.getByRole('button', { name: /^华东销售组/ }).click()
+  const searchHere = picker.getByPlaceholder('搜索当前部门')
+  await searchHere.fill('赵敏')
+  await picker.getByText('总经办/销售部/华东销售组').waitFor()
+  await picker.getByRole('button', { name: '销售部', exact: true }).click()
+  await expect.poll(() => picker.getByText('总经办/销售部/华东销售组').count()).toBe(0)
+  await searchHere.fill('王磊')
+  await picker.getByText('总经办/销售部', { exact: true }).waitFor()
+  await page.goBack()
+  await picker.waitFor({ state: 'detached' })
+  expect(await field.innerText()).toContain('王磊')
+  expect(await remarks.inputValue()).toBe('先写备注')
+})
+
+test('a range keeps its ticks through searches, and shows them when it is opened again', async () => {
+  const { page } = await openApp({ at: 'pages/sys/netDisk/files/save/save?pid=0&type=1' })
+  const picker = page.getByRole('dialog', { name: '添加成员' })
+  const search = picker.getByPlaceholder('搜索员工/部门')
+  const confirm = picker.getByRole('button', { name: '确定' })
+  const open = () => page.getByRole('button', { name: '添加成员' }).click()
+  await open()
+  for (const name of ['赵敏', '陈静']) {
+    await search.fill(name)
+    await picker.getByRole('tabpanel', { name: '员工' }).getByText(name).click()
+  }
+  await search.fill('销售')
+  await picker.getByText('没有更多数据了').first().waitFor()
+  await picker.getByRole('tab', { name: '部门' }).click()
+  await picker.getByRole('tabpanel', { name: '部门' }).getByText('销售部', { exact: true }).click()
+  await picker.getByText('已选择：2人,销售部').waitFor()
+  await confirm.click()
+  await picker.waitFor({ state: 'detached' })
+  await open()
+  await picker.getByText('已选择：2人,销售部').waitFor()
+  await picker.getByRole('tabpanel', { name: '员工' }).getByText('陈静').click()
+  await picker.getByText('已选择：赵敏,销售部').waitFor()
+  await page.goBack() // nothing is handed back
+  await picker.waitFor({ state: 'detached' })
+  for (const name of ['销售部', '陈静', '赵敏']) await page.locator('main:visible').getByText(name).waitFor()
+})
+
+test('a late answer fills the open drawer of a tree; a refused one can be asked for again', async () => {
+  const { page, service } = await openApp({ at: entry })
+  const drawer = page.getByRole('dialog', { name: '选择科目' })
+  const letGo = service.hold('billproject/GetList')
+  await page.getByRole('button', { name: /^科目/ }).click()
+  await drawer.getByText('选择科目').waitFor()
+  letGo()
+  await drawer.getByText('主营业务收入').waitFor()
+  await page.goBack()
+  await drawer.waitFor({ state: 'detached' })
+  service.refuse('billproject/GetList', '科目正在调整')
+  await page.getByRole('button', { name: /^科目/ }).click()
+  await drawer.getByText('科目正在调整').waitFor()
+  await drawer.getByRole('button', { name: '重试' }).click()
+  await drawer.getByRole('button', { name: '展开主营业务收入' }).click()
+  await drawer.getByRole('button', { name: '服务收入' }).click()
+  await page.getByText('主营业务收入/服务收入').waitFor()
+})
