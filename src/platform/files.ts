@@ -46,11 +46,14 @@ export const savedFiles = async (): Promise<SavedFile[]> => (await means()).save
 export const readSavedFile = async (name: string): Promise<File> => (await means()).readSavedFile(name)
 export const removeSavedFile = async (name: string) => (await means()).removeSavedFile(name)
 
+/** Without anything that would lead to another folder, or end the name of an address. */
+export const plainName = (name: string) => name.replace(/^\.+|[\\/:*?"<>|%#]/g, '_') || '_'
+
 /** Keeps a file for the user. A name that is taken gets a number. */
 export async function saveFile(file: File) {
   const taken = new Set((await savedFiles()).map(({ name }) => name))
-  const [, stem, ext = ''] = /^(.+?)(\.[^.]*)?$/s.exec(file.name)!
-  let name = file.name
+  let name = plainName(file.name)
+  const [, stem, ext = ''] = /^(.+?)(\.[^.]*)?$/s.exec(name)!
   for (let n = 1; taken.has(name); n++) name = `${stem}(${n})${ext}`
   await (await means()).keepFile(new File([file], name, { type: file.type }))
 }

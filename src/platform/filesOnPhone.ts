@@ -5,6 +5,7 @@ import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { appname } from '@/app.config'
 import { confirm } from './dialogs'
+import { plainName } from './files'
 import { phone } from './phonePlugin'
 
 async function base64(part: Blob) {
@@ -34,7 +35,7 @@ export async function readUri(uri: string, name: string) {
 }
 
 /** Where other apps may read it; the system clears it away when space runs out. */
-export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${file.name}`, file)
+export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${plainName(file.name)}`, file)
 
 export async function showFile(file: File) {
   const filePath = await keepForOpening(file)
@@ -59,7 +60,14 @@ export async function saveToAlbum(picture: Blob) {
 
 /** Where the user finds it with any file manager. */
 const saved = { directory: Directory.Documents, path: appname }
-export const keepFile = async (file: File) => void (await write(saved.directory, `${saved.path}/${file.name}`, file))
+export async function keepFile(file: File) {
+  try {
+    await write(saved.directory, `${saved.path}/${file.name}`, file)
+  } catch {
+    // an earlier installation may have left one of that name, out of reach and out of sight
+    await write(saved.directory, `${saved.path}/${Date.now()}-${file.name}`, file)
+  }
+}
 async function list() {
   const { files } = await Filesystem.readdir(saved).catch(() => ({ files: [] }))
   return files.filter(({ type }) => type === 'file')

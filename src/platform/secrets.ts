@@ -13,25 +13,30 @@ const inBrowser: Secrets = {
   remove: async (key) => storage.remove(key),
 }
 
-const safe = async () => ({ store: (await import('@aparajita/capacitor-secure-storage')).SecureStorage })
+const plugin = () => import('@aparajita/capacitor-secure-storage')
+/** A phone that can't keep a secret must still let the user work: the secret then ends with the app. */
+async function orWarn<T>(run: () => Promise<T>) {
+  try {
+    return await run()
+  } catch (problem) {
+    console.warn('No protected storage', problem)
+  }
+}
 const protectedByPhone: Secrets = {
   async get<T>(key: string) {
-    const { store } = await safe()
     const open = storage.get<T>(key)
-    if (open !== undefined) {
-      // left by a version that knew no protected storage
-      await protectedByPhone.set(key, open)
-      storage.remove(key)
-      return open
-    }
-    try {
-      return ((await store.get(key, false)) as T) ?? undefined
-    } catch (problem) {
-      console.warn(`${key} can't be read any more`, problem)
-      return undefined
-    }
+    if (open === undefined)
+      return orWarn(async () => ((await (await plugin()).SecureStorage.get(key, false)) as T) ?? undefined)
+    // left by a version that knew no protected storage
+    await protectedByPhone.set(key, open)
+    storage.remove(key)
+    return open
   },
-  set: async (key, value) => (await safe()).store.set(key, value as Record<string, unknown>, false),
-  remove: async (key) => void (await (await safe()).store.remove(key)),
+  async set(key, value) {
+    await orWarn(async () => (await plugin()).SecureStorage.set(key, value as Record<string, unknown>, false))
+  },
+  async remove(key) {
+    await orWarn(async () => (await plugin()).SecureStorage.remove(key))
+  },
 }
 export const secrets = onPhone ? protectedByPhone : inBrowser

@@ -41,7 +41,7 @@ async function readAll(answer: Response, onProgress: (percent: number) => void) 
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
     parts.push(part.value)
     loaded += part.value.length
-    if (total) onProgress(Math.floor((loaded / total) * 100))
+    if (total) onProgress(Math.min(100, Math.floor((loaded / total) * 100)))
   }
   onProgress(100)
   return new Blob(parts)

@@ -92,6 +92,7 @@ export async function submit() {
     return console.warn('The update was not installed', problem)
   }
   await refreshSession()
+  if (signal.aborted) return // the next start brings it
   close()
   await restart()
 }
