@@ -22,13 +22,13 @@ let nextKey = 0
 
 /** The attachments of a form or a reply: stored ones, and those on their way. */
 export function useUploads({
-  stored = [],
+  stored,
   accept = '*',
   multiple = true,
   folder = -1,
   onStored,
 }: {
-  stored?: StoredFile[]
+  stored?: StoredFile[] | null
   /** "img" takes pictures only. */
   accept?: '*' | 'img'
   multiple?: boolean
@@ -37,7 +37,7 @@ export function useUploads({
   /** What is stored shows elsewhere, and leaves these rows. */
   onStored?: () => unknown
 } = {}) {
-  const rows = shallowRef<AttachmentRow[]>(stored.map((file) => ({ ...file, key: nextKey++, progress: 100 })))
+  const rows = shallowRef<AttachmentRow[]>(stored?.map((file) => ({ ...file, key: nextKey++, progress: 100 })) ?? [])
   const remove = (row: AttachmentRow) => {
     row.stop?.()
     rows.value = rows.value.filter((other) => other !== row)

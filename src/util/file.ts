@@ -73,7 +73,7 @@ async function fetchFile({ url, name, loading, onProgress }: Download, use: (fil
   const done = loading ? wait(loading) : undefined
   const body = await downloadFile({ url, onProgress }).finally(done)
   try {
-    if (!body) throw new Error(`not downloaded: ${url}`)
+    if (!body) throw new Error('the file did not arrive')
     await use(new File([body], name ?? nameIn(url), { type: body.type }))
   } catch (problem) {
     console.warn(problem)
