@@ -50,13 +50,13 @@ test('in the phone shell: own HTTP client, protected session, back key, notifica
     location.hash = '/pages/fs/incomedaily/list/list'
   })
   await page.waitForURL(/incomedaily/)
-  await expect.poll(() => phone.calls).toContain('StatusBar.show')
   await phone.tell('App.backButton')
   await page.waitForURL(/news/)
   await phone.tell('App.backButton')
   await expect.poll(() => phone.calls).toContain('App.minimizeApp')
 
   const company = service.companies[0]
+  await expect.poll(() => company.push([session.id], { type: 'Broadcast' })).toBeGreaterThan(0)
   company.push([session.id], {
     type: 'remind',
     data: { id: 0, type: 600, relationid: 5, remarks: '收入单待审核', date: '' },

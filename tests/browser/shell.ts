@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 
 type Answer = (options: never) => unknown
 interface Call {
@@ -59,8 +60,10 @@ export async function playShell(page: Page, answers: Record<string, Answer>) {
   await page.addInitScript(`window.Capacitor.PluginHeaders = ${JSON.stringify(nativeMethods())}`)
   return {
     calls,
-    /** Something happens on the phone. */
-    tell: (event: string, data: object = {}) =>
-      answer({ callbackId: listeners.get(event), success: true, save: true, data }),
+    /** Something happens on the phone, once the app listens for it. */
+    async tell(event: string, data: object = {}) {
+      await expect.poll(() => listeners.get(event)).toBeTruthy()
+      await answer({ callbackId: listeners.get(event), success: true, save: true, data })
+    },
   }
 }
