@@ -35,7 +35,7 @@ const common: MakeArea = (company) => {
           !right || person.isadmin || person.rights.some((own) => idsOf(own).includes(right))
         return company.people.rows.filter(may).map(({ id, name }) => ({ id, name }))
       },
-      'GET common/ModuleStaff/GetTree': () => departmentTree(company, 0),
+      'GET common/ModuleStaff/GetTree': () => company.people.rows.map(({ id, name }) => ({ id, name })),
       'POST sys/Department/GetList': () => departmentTree(company, 0),
     },
   }

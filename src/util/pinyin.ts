@@ -18,8 +18,8 @@ function lookUp(character: string) {
   return letters[starts.findLastIndex((start) => order!.compare(start, character) <= 0)] ?? '#'
 }
 /** "A" to "Z" as the name is read, or "#". */
-export function initial(name: string) {
-  const character = String.fromCodePoint(name.trimStart().codePointAt(0) ?? 35)
+export function initial(name?: string) {
+  const character = String.fromCodePoint(name?.trimStart().codePointAt(0) ?? 35)
   let letter = known.get(character)
   if (!letter) known.set(character, (letter = lookUp(character)))
   return letter
