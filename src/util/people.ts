@@ -5,9 +5,12 @@ interface Named {
   id: number
   name: string
 }
-export const search = <Row extends Named>(rows: Row[], key: string) => {
+/** Those whose name holds the text, whatever its case. */
+export function search<Row extends Named>(rows: Row[], key: string) {
   const wanted = key.trim().toLowerCase()
-  return wanted ? rows.filter(({ name }) => name?.toLowerCase().includes(wanted)) : rows
+  if (!wanted) return rows
+  const caseless = wanted === wanted.toUpperCase() // Chinese: thousands of names need no folding
+  return rows.filter(({ name }) => (caseless ? name : name?.toLowerCase())?.includes(wanted))
 }
 
 const namesOf = (rows: Named[], ids: number | string) => {
