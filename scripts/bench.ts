@@ -24,6 +24,7 @@ async function phone(mobile?: string) {
     bypassCSP: true, // what is measured is handed in as text
   })
   const page = await context.newPage()
+  await page.addInitScript('globalThis.__name = (f) => f') // the runner's compiler names functions through it
   const session = mobile && service.signIn(mobile)
   await page.addInitScript((record) => {
     localStorage.setItem('launchFlag', 'true')
