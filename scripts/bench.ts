@@ -125,21 +125,21 @@ async function staffPicker() {
   await page.waitForURL(/news/)
   await page.waitForLoadState('networkidle')
   await page.evaluate(go('/pages/fs/incomedaily/create/create'))
-  await page.getByText('单据编号').click()
-  await page.getByRole('button', { name: '经手人' }).waitFor()
+  await page.getByRole('button', { name: '业务日期与经手人' }).click()
+  await page.getByRole('button', { name: /^经手人/ }).waitFor()
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const panel = '[role=dialog][aria-label=经手人]'
-  const tap = `[...document.querySelectorAll('button')].find((b) => b.textContent.includes('经手人')).click()`
+  const tap = `[...document.querySelectorAll('button')].find((b) => b.textContent.startsWith('经手人')).click()`
   const open: number[] = []
   const letters: number[] = []
   for (let round = 0; round < rounds; round++) {
-    open.push(await time(page, tap, `${panel} .cell`))
+    open.push(await time(page, tap, `${panel} .row`))
     for (const text of ['李', '李伟', '李', ''])
       letters.push(
         await time(
           page,
           `const i = document.querySelector('${panel} input'); i.value = '${text}'; i.dispatchEvent(new Event('input'))`,
-          `${panel} .cell`,
+          `${panel} .row`,
         ),
       )
     await page.goBack()

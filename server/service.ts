@@ -26,6 +26,14 @@ interface Order {
 }
 class Gone extends Error {}
 
+function readable(path: string) {
+  try {
+    return decodeURI(path)
+  } catch {
+    return path
+  }
+}
+
 const makers = await Promise.all(
   readdirSync(new URL('./areas/', import.meta.url))
     .filter((file) => file.endsWith('.ts'))
@@ -38,6 +46,15 @@ async function bodyOf(request: IncomingMessage) {
   const raw = Buffer.concat(parts)
   const json = raw.length && (request.headers['content-type'] ?? '').includes('json')
   return { raw, sent: json ? (JSON.parse(raw.toString()) as object) : {} }
+}
+
+/** The first area would answer for both, and nobody would notice. */
+function refuseTwins(areas: Area[]) {
+  const known = new Set<string>()
+  for (const route of areas.flatMap(({ routes }) => Object.keys(routes).map((key) => key.toLowerCase()))) {
+    if (known.has(route)) throw new Error(`Two areas answer ${route}`)
+    known.add(route)
+  }
 }
 
 /** Answers in the place of the cloud service, with a demo company that lives in memory. */
@@ -84,6 +101,7 @@ export async function startService({
   function found(name: string, demo = false) {
     const company = makeCompany(world, { id: companies.length + 1, name, demo, people })
     for (const make of makers) company.areas.push(make(company))
+    refuseTwins(company.areas)
     companies.push(company)
     return company
   }
@@ -141,7 +159,7 @@ export async function startService({
       if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     }
 
-    const call: (typeof calls)[number] = { route: `${request.method} ${decodeURI(url.pathname)}`, sent: {} }
+    const call: (typeof calls)[number] = { route: `${request.method} ${readable(url.pathname)}`, sent: {} }
     calls.push(call)
     const answer = (status: number, body: unknown) => {
       call.answer = status

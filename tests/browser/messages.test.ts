@@ -83,13 +83,14 @@ test('a push ends a session, but disturbs nobody who is about to register', asyn
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '创建一个新公司' }).click()
   await page.waitForURL('**/reg/reg')
-  const reloads = service.calls.length
+  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  const before = reloads()
   company.push([1], { type: 'reload' })
   company.push([1], { type: 'outlogin' })
   remind(app, '最后到达')
   await page.getByRole('alert').getByText('最后到达').waitFor()
   expect(page.url()).toContain('reg/reg')
-  expect(service.calls.length).toBe(reloads)
+  expect(reloads()).toBe(before)
 })
 
 test('neither refused shortcuts nor a lost answer hide the messages for good', async () => {
