@@ -2,10 +2,32 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
 
+/**
+ * Each page is a file of its own, and so is what only few pages need. What many share comes as one: a page is there
+ * sooner than with thirty small files.
+ */
+const groups = [
+  {
+    name: 'window',
+    test: /node_modules\/(@vue|vue)\/|\/src\/(App|main|app\.config|platform\/(address|device|dialogs|http|pages|storage))|\/src\/window\/(PageStack|PageLayer|TabBar|Dialogs)|\/src\/util\/(account|directory|ids|request|session)|\/src\/composables\/(useAction|usePullDown)|\/src\/components\/(BlankState|Guide|LineInput|NoNetwork|PageFrame)/,
+    priority: 2,
+  },
+  {
+    name: 'controls',
+    test: /\/src\/(components|composables|util|business\/document)\//,
+    minShareCount: 6,
+    priority: 1,
+  },
+]
+
 export default defineConfig({
   plugins: [vue({ template: { transformAssetUrls: false } }), icons({ compiler: 'vue3', scale: 1 })],
   resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
   // found at the start, so that no page makes the development server load everything again
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
-  build: { target: 'es2022', modulePreload: { polyfill: false } },
+  build: {
+    target: 'es2022',
+    modulePreload: { polyfill: false },
+    rolldownOptions: { output: { codeSplitting: { groups } } },
+  },
 })

@@ -42,8 +42,11 @@ async function time(page: Page, act: string, until: string) {
       performance.clearResourceTimings()
       const start = performance.now()
       new Function(act)()
-      const there = () => [...document.querySelectorAll<HTMLElement>(until)].some((element) => element.offsetParent)
-      while (!there()) await new Promise(requestAnimationFrame)
+      const there = () => [...document.querySelectorAll(until)].some((element) => element.checkVisibility())
+      while (!there()) {
+        if (performance.now() > start + 20_000) throw new Error(`${until} never came after ${act}`)
+        await new Promise(requestAnimationFrame)
+      }
       const end = performance.now()
       await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
       const asked = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/api/'))
@@ -63,19 +66,21 @@ async function time(page: Page, act: string, until: string) {
 }
 const go = (address: string) => `location.hash = ${JSON.stringify(address)}`
 
-async function opened(address: string, until: string) {
+/** From a tap on a button of one page to the next page; twice. */
+async function opened(from: string, button: string, until: string, mobile?: string) {
   const first: number[] = []
   const again: number[] = []
   for (let round = 0; round < rounds; round++) {
-    const { page, devtools } = await phone('13800000001')
-    await page.goto(service.url)
-    await page.waitForURL(/news/)
+    const { page, devtools } = await phone(mobile)
+    await page.goto(`${service.url}/#${from}`)
+    await page.locator(button).first().waitFor()
     await page.waitForLoadState('networkidle')
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    first.push(await time(page, go(address), until))
-    await page.goBack()
-    await page.waitForURL(/news/)
-    again.push(await time(page, go(address), until))
+    for (const times of [first, again]) {
+      times.push(await time(page, `document.querySelector(${JSON.stringify(button)}).click()`, until))
+      await page.goBack()
+      await page.locator(button).first().waitFor()
+    }
     await page.context().close()
   }
   return [middle(first), middle(again)]
@@ -133,13 +138,13 @@ async function staffPicker() {
   const open: number[] = []
   const letters: number[] = []
   for (let round = 0; round < rounds; round++) {
-    open.push(await time(page, tap, `${panel} .row`))
+    open.push(await time(page, tap, `${panel} :is(.row, .blank)`))
     for (const text of ['李', '李伟', '李', ''])
       letters.push(
         await time(
           page,
           `const i = document.querySelector('${panel} input'); i.value = '${text}'; i.dispatchEvent(new Event('input'))`,
-          `${panel} .row`,
+          `${panel} :is(.row, .blank)`,
         ),
       )
     await page.goBack()
@@ -149,9 +154,10 @@ async function staffPicker() {
   return [middle(open), middle(letters)]
 }
 
-const [listFirst, listAgain] = await opened('/pages/fs/incomedaily/list/list', '.row')
-const [formFirst, formAgain] = await opened('/pages/fs/incomedaily/create/create', 'footer .fill')
-const [emptyFirst, emptyAgain] = await opened('/pages/account/pwd/pwd', '.entrance .fill')
+const menu = '/pages/fs/fsNavIndex/fsNavIndex'
+const [listFirst, listAgain] = await opened(menu, '.card .open', '.list .row', '13800000001')
+const [formFirst, formAgain] = await opened(menu, '[aria-label=新建收入管理]', 'footer .fill', '13800000001')
+const [emptyFirst, emptyAgain] = await opened('', '.entrance label .link', '.entrance [placeholder*=验证码]')
 const [pickerOpen, pickerLetter] = await staffPicker()
 const [keptBytes, keptNodes] = await kept()
 const rows: [what: string, found: string, goal: string][] = [

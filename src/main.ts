@@ -24,6 +24,9 @@ addEventListener('unhandledrejection', (event) => {
 const pages = import.meta.glob<{ default: object }>('./pages/**/*.vue')
 startPages(Object.fromEntries(Object.entries(pages).map(([file, load]) => [file.slice(2, -4), load])))
 
-await restoreAccount()
-app.mount('#app')
-await relaunch(`/${entryPagePath}`)
+async function start() {
+  await restoreAccount()
+  app.mount('#app')
+  await relaunch(`/${entryPagePath}`)
+}
+void start()

@@ -11,8 +11,8 @@ import {
   type Component,
   type InjectionKey,
 } from 'vue'
-import { routes, type Route } from '@/app.config'
-import { followAddress, showAddress } from './address'
+import { entryPagePath, routes, type Route } from '@/app.config'
+import { followAddress, showAddress, startAddress } from './address'
 import { closeDialog, toast } from './dialogs'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
@@ -67,7 +67,11 @@ export function startPages(pages: typeof loaders) {
   loaders = pages
   followAddress({
     depth: () => stack.length + (tab.value ? 1 : 0),
-    address: () => topPage.value?.address ?? '',
+    // the entry page leads on to what was asked for, also after a reload
+    address: () =>
+      (livePages.value.length === 1 && topPage.value?.route.path === entryPagePath && startAddress) ||
+      topPage.value?.address ||
+      '',
     onBack: (steps) => (steps > 1 ? (back(steps), true) : backKey()),
     onTyped: (address) => openPage(address),
   })
