@@ -1,12 +1,11 @@
-/**
- * In a browser the address shows the page, and the browser's back button is the back key. The browser holds one entry
- * a page, above a first one that catches the last way back. The stack decides; the entries follow it.
- */
+import { watch } from 'vue'
+
 export interface AddressSource {
-  depth: () => number
+  /** So many presses of the back key does the app answer before it is left. */
+  waysBack: () => number
   address: () => string
-  /** The back button was pressed that many times. False: the user leaves the app. */
-  onBack: (steps: number) => boolean
+  /** The back button was pressed. False: the user leaves the app. */
+  onBack: () => boolean
   /** Another address was typed. */
   onTyped: (address: string) => void
 }
@@ -14,39 +13,31 @@ export interface AddressSource {
 /** The address that the app was opened with. */
 export const startAddress = location.hash.slice(1)
 
-let source: AddressSource | undefined
-let at: number = history.state?.at ?? 0
-let moving = false
+/**
+ * In a browser the address shows the page, and the browser's back button is the back key. The browser holds an entry for
+ * each press that the app will answer. Entries that are no longer needed stay, and serve again: taking them away would
+ * mean to wait for the browser, while the user may press the button.
+ */
+export function followAddress({ waysBack, address, onBack, onTyped }: AddressSource) {
+  // a copied tab can know its place without having the entries below it
+  let at = Math.min(history.state?.at ?? 0, history.length - 1)
 
-export function followAddress(of: AddressSource) {
-  source = of
-  if (!history.state) history.replaceState({ at }, '')
-  addEventListener('popstate', ({ state }) => {
-    if (moving) {
-      moving = false
-      at = state?.at ?? at
-    } else if (!state) {
-      at++
-      history.replaceState({ at }, '')
-      of.onTyped(location.hash.slice(1))
-    } else {
-      const steps = at - state.at
-      at = state.at
-      if (steps > 0 && !of.onBack(steps)) return history.back()
-    }
-    showAddress()
-  })
-}
-
-/** Called after every change of the stack. */
-export function showAddress() {
-  if (!source || moving) return
-  const depth = source.depth()
-  if (at > depth) {
-    moving = true
-    return history.go(depth - at)
+  function show() {
+    while (at < waysBack()) history.pushState({ at: ++at }, '')
+    history.replaceState({ at }, '', `#${address()}`)
   }
-  const shown = `#${source.address()}`
-  while (at < depth) history.pushState({ at: ++at }, '', shown)
-  history.replaceState({ at }, '', shown)
+  watch([waysBack, address], show)
+
+  addEventListener('popstate', ({ state }) => {
+    if (state) {
+      const presses = at - state.at
+      at = state.at
+      // out of the app leads the way past the first entry
+      for (let press = 0; press < presses; press++) if (!onBack()) return history.go(-at || -1)
+    } else {
+      at++
+      onTyped(location.hash.slice(1))
+    }
+    show()
+  })
 }

@@ -79,6 +79,9 @@ export function wait(text = '正在加载中...') {
 /** Closes whatever else covers the window, such as the update dialog. */
 export const closeCover = shallowRef<() => void>()
 
+/** How many times the back key finds something here. */
+export const openDialogs = () => questions.length + Number(!!actionSheet.value) + Number(!!closeCover.value)
+
 /** The back key answers what lies over the window before it reaches the page. */
 export function closeDialog() {
   const question = questions.at(-1)

@@ -12,8 +12,8 @@ import {
   type InjectionKey,
 } from 'vue'
 import { entryPagePath, routes, type Route } from '@/app.config'
-import { followAddress, showAddress, startAddress } from './address'
-import { closeDialog, toast } from './dialogs'
+import { followAddress, startAddress } from './address'
+import { closeDialog, openDialogs, toast, wait } from './dialogs'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
 type Run = () => unknown
@@ -47,6 +47,8 @@ const stack = shallowReactive<Page[]>([])
 /** Every page that is alive: the tabs that were visited, and what was opened over them. */
 export const livePages = computed(() => [...tabPages, ...stack])
 export const topPage = computed(() => stack.at(-1) ?? tab.value)
+/** What the back key comes by: the tab, and what was opened over it. */
+const reachable = () => (tab.value ? [tab.value, ...stack] : stack)
 /** What stands on the tabs, by their position. */
 export const tabBadges = shallowReactive<(string | undefined)[]>([])
 /** How the last change moved: what comes slides in, what goes slides out, a tab or a restart just shows. */
@@ -57,7 +59,6 @@ function move(way: typeof motion.value, change: () => void) {
   motion.value = way
   change()
   const now = topPage.value
-  showAddress()
   if (now && now !== before) now.shows.forEach((run) => run())
 }
 
@@ -66,14 +67,17 @@ let loaders: Record<string, () => Promise<{ default: Component }>> = {}
 export function startPages(pages: typeof loaders) {
   loaders = pages
   followAddress({
-    depth: () => stack.length + (tab.value ? 1 : 0),
+    waysBack: () => {
+      const pages = reachable()
+      return pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs()
+    },
     // the entry page leads on to what was asked for, also after a reload
     address: () =>
       (livePages.value.length === 1 && topPage.value?.route.path === entryPagePath && startAddress) ||
       topPage.value?.address ||
       '',
-    onBack: (steps) => (steps > 1 ? (back(steps), true) : backKey()),
-    onTyped: (address) => openPage(address),
+    onBack: backKey,
+    onTyped: openPage,
   })
 }
 
@@ -89,7 +93,9 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
     toast(route ? `“${route.window.navigationBarTitleText}”即将开放` : '页面不存在')
     return
   }
-  const loaded = await loaders[path]().catch((problem) => console.warn(problem))
+  const loaded = await loaders[path]()
+    .catch((problem) => console.warn(problem))
+    .finally(wait())
   if (!loaded) {
     toast('页面加载失败，请检查网络后重试')
     return
@@ -106,7 +112,7 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
     address: `/${path}${texts.size ? `?${texts}` : ''}`,
     view: markRaw(loaded.default),
     props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
-    closers: [],
+    closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),
     pullDowns: new Set(),
@@ -114,12 +120,18 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
   }
 }
 
+/** Pages that the user waits for. */
 const underWay = new Set<string>()
-/** One page for a double tap. */
-async function once(address: string, open: () => Promise<void>) {
+/** One page for a double tap; none when the user has gone another way before it was there. */
+async function bring(address: string, query: Query, show: (page: Page) => void) {
   if (underWay.has(address)) return
   underWay.add(address)
-  await open().finally(() => underWay.delete(address))
+  try {
+    const page = await makePage(address, query)
+    if (page && underWay.has(address)) show(page)
+  } finally {
+    underWay.delete(address)
+  }
 }
 
 /**
@@ -127,41 +139,38 @@ async function once(address: string, open: () => Promise<void>) {
  * without a query. A page receives the query's entries that it declares as props: texts as texts, whole records in
  * memory, never in the address.
  */
-export const openPage = (address: string, query: Query = {}) =>
-  once(address, async () => {
-    if (routes.get(wholePath(address))?.meta.isTabBar) return showTab(wholePath(address))
-    const page = await makePage(address, query)
-    if (page) move('open', () => stack.push(page))
-  })
+export async function openPage(address: string, query: Query = {}) {
+  const path = wholePath(address)
+  if (routes.get(path)?.meta.isTabBar) await showTab(path)
+  else await bring(address, query, (page) => move('open', () => stack.push(page)))
+}
 
 /** In place of the page on top. */
 export const replacePage = (address: string, query: Query = {}) =>
-  once(address, async () => {
-    const page = await makePage(address, query)
-    if (page) move('none', () => stack.splice(-1, 1, page))
-  })
+  bring(address, query, (page) => move('none', () => stack.splice(-1, 1, page)))
 
 /** Closes everything and starts again on that page. */
-export const relaunch = (address: string, query: Query = {}) =>
-  once(address, async () => {
-    const page = await makePage(address, query)
-    if (!page) return
-    move('none', () => {
-      stack.length = 0
-      tabPages.length = 0
-      tab.value = undefined
-      if (page.route.meta.isTabBar) {
-        tabPages.push(page)
-        tab.value = page
-      } else stack.push(page)
-    })
+export async function relaunch(address: string, query: Query = {}) {
+  const page = await makePage(address, query)
+  if (!page) return
+  move('none', () => {
+    underWay.clear()
+    stack.length = 0
+    tabPages.length = 0
+    tab.value = undefined
+    if (page.route.meta.isTabBar) {
+      tabPages.push(page)
+      tab.value = page
+    } else stack.push(page)
   })
+}
 
 /** A tab page lives on once it was visited; what lies over the tabs is closed. */
 export async function showTab(path: string) {
   const page = tabPages.find(({ route }) => route.path === path) ?? (await makePage(`/${path}`, {}))
   if (!page) return
   move('none', () => {
+    underWay.clear()
     stack.length = 0
     if (!tabPages.includes(page)) tabPages.push(page)
     tab.value = page
@@ -182,12 +191,19 @@ export async function closePage(page: Page) {
   if (at >= 0) await back(stack.length - at)
 }
 
-/** Closes what is open last: a question, a drawer, a step, the page. False when the user leaves the app. */
-export function backKey() {
+/** Closes what lies over the page last: a question, a drawer, a step. False when nothing does. */
+export function closeLayer() {
   if (closeDialog()) return true
   const layer = topPage.value?.closers.at(-1)
-  if (layer) layer.close()
-  else if (topPage.value?.route.meta.isQuit || livePages.value.length < 2) return false
+  layer?.close()
+  return !!layer
+}
+
+/** Closes what is open last, in the end the page. False when the user leaves the app. */
+export function backKey() {
+  if (closeLayer()) return true
+  if (underWay.size) underWay.clear()
+  else if (reachable().length < 2) return false
   else back()
   return true
 }
