@@ -46,6 +46,46 @@ test('the back key closes what is open last, and only then the page', async () =
   await page.waitForURL(/news/)
 })
 
+test('no press of the back button gets lost, however fast they come, nor after a reload', async () => {
+  const app = await openApp({ at: list.slice(1) })
+  const { page, context } = app
+  const filter = page.getByRole('dialog', { name: '筛选' })
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('button', { name: '客户名称' }).click()
+  await page.getByRole('dialog', { name: '选择客户' }).getByText('杭州远航贸易有限公司').waitFor()
+  await page.evaluate(() => {
+    history.back()
+    history.back()
+  })
+  await filter.waitFor({ state: 'detached' })
+  expect(page.url()).toContain(list)
+
+  // a page that is still on its way is called off
+  let letGo = () => {}
+  const free = new Promise<void>((go) => (letGo = go))
+  const asked = page.waitForRequest(/create-.*\.js/)
+  await context.route(/create-.*\.js/, async (route) => {
+    await free
+    await route.continue()
+  })
+  await page.getByRole('button', { name: '新建' }).click()
+  await asked
+  await page.goBack()
+  letGo()
+  await page.getByText('正在加载中...').waitFor({ state: 'detached' })
+  expect(page.url()).toContain(list)
+
+  await page.locator('.row').first().click()
+  await page.waitForURL(/views/)
+  await page.reload()
+  await page.getByText('科目明细').first().waitFor()
+  await page.goBack()
+  await page.waitForURL(/news/)
+  await open(app, list)
+  await page.goBack()
+  await page.waitForURL(/news/)
+})
+
 test('an address leads to its page; one that is not built, or not there, says so and stays', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
   const { page } = app
