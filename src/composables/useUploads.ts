@@ -96,7 +96,10 @@ export function useUploads({
   }
   const form = inject(formUploads, undefined)
   form?.add(obstacle)
-  onScopeDispose(() => form?.delete(obstacle))
+  onScopeDispose(() => {
+    form?.delete(obstacle)
+    if (!onStored) for (const { stop } of rows.value) stop?.() // nobody will send them any more
+  })
 
   return {
     rows,

@@ -63,6 +63,7 @@ interface UploadTicket {
   key: string
 }
 async function toStorage(file: File, dirid: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
+  signal?.throwIfAborted() // removed before its turn came
   const { host, uptoken, key } = await ajaxawait<UploadTicket>({
     url: '/api/common/upload',
     method: 'get',

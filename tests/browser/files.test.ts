@@ -107,6 +107,22 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
   go()
   await page.goBack()
   await expect.poll(() => rows(page)).toEqual(['收据.png 67B'])
+
+  service.hold('storage/object')
+  await photo(page, file('太迟.png'))
+  await Promise.all([page.waitForEvent('requestfailed'), page.goBack()]) // it would cost time and data for nothing
+})
+
+test('a picture that can not be shown says so, and leaves a way back', async () => {
+  const viewer = (url: string) =>
+    `pages/sys/filesDetail/filesDetail?data=${encodeURIComponent(JSON.stringify({ url }))}`
+  const { page } = await openApp({ at: viewer('/static/images/userpic.png?100%') })
+  const picture = page.getByAltText('附件')
+  await picture.waitFor()
+  await page.evaluate((to) => location.assign(to), `#/${viewer('/static/gone.png')}`)
+  await page.getByText('附件无法显示').waitFor()
+  await tap(page, '返回')
+  await picture.waitFor()
 })
 
 test('what was downloaded, and what lies in the folders of the phone, can be attached', async () => {
