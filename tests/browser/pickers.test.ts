@@ -90,7 +90,7 @@ test('a range keeps its ticks through searches, and shows them when it is opened
   for (const name of ['销售部', '陈静', '赵敏']) await page.locator('main:visible').getByText(name).waitFor()
 })
 
-test('a late answer fills the open drawer of a tree; a refused one can be asked for again', async () => {
+test('a late answer fills the open drawer of a tree, a refused one can be asked for again, the choice is in sight', async () => {
   const { page, service } = await openApp({ at: entry })
   const drawer = page.getByRole('dialog', { name: '选择科目' })
   const letGo = service.hold('billproject/GetList')
@@ -106,5 +106,6 @@ test('a late answer fills the open drawer of a tree; a refused one can be asked 
   await drawer.getByRole('button', { name: '重试' }).click()
   await drawer.getByRole('button', { name: '展开主营业务收入' }).click()
   await drawer.getByRole('button', { name: '服务收入' }).click()
-  await page.getByText('主营业务收入/服务收入').waitFor()
+  await page.getByText('主营业务收入/服务收入').click()
+  await drawer.getByRole('treeitem', { name: '服务收入', selected: true }).waitFor()
 })
