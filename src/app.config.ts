@@ -539,9 +539,7 @@ const pullDown = [
   'pages/hr/staffManage/salaryBenefits/payrolls/payrolls',
   'pages/hr/staffManage/accumulationFund/list/list',
   'pages/hr/staffManage/accumulationFund/payrolls/payrolls',
-  'pages/hr/attendanceAnalysis/index',
   'pages/hr/attendanceAnalysis/detail/detail',
-  'pages/hr/attendanceAnalysis/checkSignDate/checkSignDate',
   'pages/sys/netDisk/downRecord/downRecord',
   'pages/sys/netDisk/share/share',
   'pages/fs/fundsflow/list/list',
@@ -553,7 +551,6 @@ const pullDown = [
   'pages/crm/customer/list/list',
   'pages/crm/opportunity/goods/create',
   'pages/crm/contract/goods/create',
-  'pages/crm/seaManagement/list/list',
   'pages/crm/performanceObjectives/list/list',
   'pages/psi/customer/list/list',
 ]

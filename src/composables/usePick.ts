@@ -1,4 +1,5 @@
 import { markRaw, type Component } from 'vue'
+import { leaveFocus } from '@/platform/focus'
 import { usePage, type Overlay } from '@/platform/pages'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- what a component takes and answers is inferred from its type */
@@ -16,11 +17,12 @@ export function usePick() {
   const page = usePage()
   return <C extends Component>(view: C, props: Omit<PropsOf<C>, 'onPick' | 'onClose'>) =>
     new Promise<AnswerOf<C> | undefined>((answer) => {
-      document.querySelector<HTMLElement>(':is(input, textarea):focus')?.blur() // its keyboard would stay
+      const comeBack = leaveFocus()
       const done = (value?: AnswerOf<C>) => {
         if (!page.overlays.includes(overlay)) return // a second tap on the way out
         page.overlays.splice(page.overlays.indexOf(overlay), 1)
         page.closers.splice(page.closers.indexOf(overlay), 1)
+        comeBack()
         answer(value)
       }
       const overlay: Overlay = {

@@ -19,9 +19,11 @@ test('a refused list says why, and a further page that failed can be asked for a
 
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()
+  const letGo = service.hold(route)
+  service.lose(route) // the page after it, which is asked for before anybody scrolls
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(() => sentTo(service).at(-1)).toMatchObject({ isok: true, servicedate1: '' })
-  service.lose(route)
+  letGo()
   const rows = page.locator('main:visible .row')
   await expect.poll(() => rows.count()).toBe(15)
   await rows.last().scrollIntoViewIfNeeded()
