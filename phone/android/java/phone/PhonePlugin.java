@@ -1,6 +1,7 @@
 package phone;
 
 import android.Manifest;
+import android.content.ActivityNotFoundException;
 import android.content.ContentResolver;
 import android.content.ContentValues;
 import android.content.Context;
@@ -30,7 +31,11 @@ import java.io.OutputStream;
 @CapacitorPlugin(
     name = "Phone",
     permissions = {
-        @Permission(alias = "place", strings = { Manifest.permission.ACCESS_FINE_LOCATION }),
+        // Android gives the exact place only to those who ask for both
+        @Permission(
+            alias = "place",
+            strings = { Manifest.permission.ACCESS_COARSE_LOCATION, Manifest.permission.ACCESS_FINE_LOCATION }
+        ),
         @Permission(
             alias = "files",
             strings = { Manifest.permission.READ_EXTERNAL_STORAGE, Manifest.permission.WRITE_EXTERNAL_STORAGE }
@@ -137,7 +142,13 @@ public class PhonePlugin extends Plugin {
         requestPermissionForAlias("files", call, next);
     }
 
+    /** Some phones lack a screen of their own for a permission; all have the app's. */
     private void openSettings(String screen) {
-        getActivity().startActivity(new Intent(screen, Uri.parse("package:" + getContext().getPackageName())));
+        Uri app = Uri.parse("package:" + getContext().getPackageName());
+        try {
+            getActivity().startActivity(new Intent(screen, app));
+        } catch (ActivityNotFoundException missing) {
+            getActivity().startActivity(new Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app));
+        }
     }
 }
