@@ -80,9 +80,16 @@ test('a folder is made, filled, shared and deleted by one user while another may
   await press(reader, '添加')
   expect(await reader.getByRole('menuitem').allInnerTexts()).toEqual(['外链管理', '我下载的文件', '我的收藏'])
   await press(reader, '关闭菜单')
+
+  // what has gone leaves the other's list, whatever is tried with it
+  await press(page, '取消')
+  await act(page, '现场#1.png', '删除', '确定')
+  await page.getByText('删除成功').waitFor()
+  await act(reader, '现场#1.png', '下载')
+  await reader.getByText('所选的文件或文件夹已被移动或删除，请刷新后重试').waitFor()
+  await expect.poll(() => names(reader)).toEqual([])
   await press(reader, '全部')
 
-  await press(page, '取消')
   await press(page, '全部')
   await act(page, name, '删除', '确定')
   await page.getByText('删除成功').waitFor()
@@ -112,8 +119,11 @@ test('names that are taken at the target are settled one kind after the other', 
   await choose(page, '春季新品', '抽奖.png', '合影.png', '价目表.pdf')
   await toAlbum()
   await page.getByText('复制文件夹的位置已经包含了同名的文件夹，请选择您的操作：').waitFor()
-  await press(page, '跳过')
+  await page.clock.pauseAt(now)
+  await page.getByRole('button', { name: '跳过' }).dblclick() // once too often: the next question stands there already
   await page.getByText('复制文件的位置已经包含了同名的文件，请选择您的操作：').waitFor()
+  expect(sentTo(app, 'netdisk/copy')).toHaveLength(2)
+  await page.clock.resume()
   await press(page, '替换文件')
   await page.getByText('为其余的1个重名文件都执行此操作').click()
   await press(page, '自动重命名')
@@ -159,6 +169,17 @@ test('what follows a folder that could not be opened works on the one that is sh
   await page.getByPlaceholder('请输入文件夹名称').fill('苏州金鼎')
   await press(page, '保存')
   await expect.poll(() => names(page)).toContain('苏州金鼎')
+
+  // an upload that ends meanwhile shows the list afresh, but doesn't call the user back
+  const [stored, listed] = [service.hold('storage/object'), service.hold('netdisk/list')]
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), add(page, '拍照')])
+  await chooser.setFiles({ name: '名片.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await page.getByText('名片.png').waitFor()
+  await tap(page, '上海明德电子科技有限公司')
+  stored()
+  await page.getByText('名片.png').waitFor({ state: 'detached' })
+  listed()
+  await expect.poll(() => names(page)).toEqual(['报价单2026-04.xlsx'])
 })
 
 test('favourites and downloads list what the user has marked and fetched', async () => {
@@ -179,6 +200,11 @@ test('favourites and downloads list what the user has marked and fetched', async
   await expect.poll(async () => (await names(page))[0]).not.toBe('考勤管理制度.docx')
   await tap(page, '销售资料')
   await top(page).getByText('产品图册').waitFor()
+  await press(page, '返回')
+  service.refuse('netdisk/list', '该文件夹不存在或已被删除')
+  await tap(page, '销售资料')
+  await page.getByText('该文件夹不存在或已被删除').waitFor()
+  await top(page).getByText('公司制度').waitFor()
   await press(page, '返回')
 
   service.refuse('netdiskfavorite/list', '', 404)

@@ -28,11 +28,11 @@ export function idsOf(items: DiskItem[]): ItemIds {
   return { dirids: ids(items.filter((item) => !isFile(item))), fileids: ids(items.filter(isFile)) }
 }
 
-const get = <Answer extends object>(path: string, data: object, isload?: string) =>
+const get = <Answer extends object>(path: string, data: object, isload: boolean | string = true) =>
   ajaxawait<Answer>({ url: `/api/CloudStorage/${path}`, method: 'get', data, isload })
 
 export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name' | 'ispic'>) {
-  const { url } = unwrap(await get<{ url: string }>('NetDisk/ViewUrl', { fileid: id }))
+  const { url } = unwrap(await get<{ url: string }>('NetDisk/ViewUrl', { fileid: id }, '加载中...'))
   await openFile({ name, url, ispic: !!ispic }, undefined, '加载中...')
 }
 
@@ -40,7 +40,7 @@ export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name'
 export async function download(items: DiskItem[], pid = 0) {
   const single = items.length === 1 && isFile(items[0])
   const { urlorid } = unwrap(
-    await get<{ urlorid: string }>('netdisk/down', { pid, ...idsOf(items) }, single ? undefined : '打包中'),
+    await get<{ urlorid: string }>('netdisk/down', { pid, ...idsOf(items) }, single ? '下载中...' : '打包中'),
   )
   if (!String(urlorid).includes('//')) return toast('下载失败！')
   await down({ url: urlorid, name: single ? items[0].name : undefined, loading: '下载中...' })

@@ -21,11 +21,12 @@ export function useFolder({ dirsOnly = false } = {}) {
   const answer = shallowRef<DiskListing>()
   const failure = shallowRef<Failure>()
   let turn = 0
-  let again = async () => {}
+  /** The folder that is shown, or on its way. */
+  let wanted = 0
 
   async function load(folder: number, isload = false) {
     const mine = ++turn
-    again = () => load(folder, isload)
+    wanted = folder
     const isHere = folder === id.value
     try {
       const listing = unwrap(
@@ -46,15 +47,16 @@ export function useFolder({ dirsOnly = false } = {}) {
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem
       if (mine !== turn) return
-      if (isHere || !answer.value) {
+      if (isHere || !(answer.value || problem.refused)) {
         failure.value = problem
         return
       }
+      wanted = id.value
       if (!problem.login) ajaxFail(problem)
       if (problem.refused) await refresh() // what has gone, or was closed to the user, leaves the list
     }
   }
-  const refresh = () => load(id.value)
+  const refresh = () => load(wanted)
 
   const list: PagedList<DiskItem, DiskListing> = {
     rows,
@@ -64,7 +66,7 @@ export function useFolder({ dirsOnly = false } = {}) {
     showFooter: computed(() => false),
     load: refresh,
     refresh,
-    retry: () => again(),
+    retry: refresh,
     more: async () => {},
     clear: () => {},
   }

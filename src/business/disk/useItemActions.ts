@@ -1,5 +1,6 @@
 import { chooseAction, toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
+import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { download, idsOf, isFile, openItem, remove, toggleFavorite, type DiskItem } from './items'
 import type { Folder } from './useFolder'
@@ -9,19 +10,32 @@ import type { Operation } from './useTransfer'
 
 /** What the user may do with a folder's items: with one, or with those that are ticked. */
 export function useItemActions({ id, readwrite, list, open: openFolder }: Folder, chosen: Selection) {
-  const { act: open } = useAction((item: DiskItem) => (isFile(item) ? openItem(item) : openFolder(item.id)))
-  const { act: toggleStar } = useAction(toggleFavorite)
-  const { act: fetchItems } = useAction((items: DiskItem[]) => download(items, id.value))
-  const { act: removeItems } = useAction(async (items: DiskItem[]) => {
+  /** What is refused has often gone by somebody else's hand: then it leaves the list. */
+  const action = <Args extends unknown[]>(run: (...args: Args) => Promise<unknown>) =>
+    useAction(async (...args: Args) => {
+      try {
+        await run(...args)
+      } catch (problem) {
+        if (problem instanceof Failure && problem.refused) await list.refresh()
+        throw problem
+      }
+    }).act
+  const open = action((item: DiskItem) => (isFile(item) ? openItem(item) : openFolder(item.id)))
+  const toggleStar = action(toggleFavorite)
+  const fetchItems = action((items: DiskItem[]) => download(items, id.value))
+  const removeItems = action(async (items: DiskItem[]) => {
     if (!(await remove(items, id.value))) return
     chosen.end()
     await list.refresh()
     toast('删除成功', 'success')
   })
   const showShare = useShare()
-  const { act: share } = useAction((items: DiskItem[]) => showShare(id.value, items))
+  const share = action((items: DiskItem[]) => showShare(id.value, items))
   const transfer = (operation: Operation, items: DiskItem[]) =>
-    openPage('/pages/sys/netDisk/move/move', { operation, pid: id.value, ...idsOf(items) })
+    openPage('/pages/sys/netDisk/move/move', {
+      operation,
+      data: JSON.stringify({ pid: id.value, ...idsOf(items) }),
+    })
 
   async function choose(actions: { text: string; show?: boolean; run: () => unknown }[]) {
     const shown = actions.filter(({ show }) => show !== false)

@@ -18,6 +18,7 @@ export function useShare() {
         url: '/api/CloudStorage/netdiskshare/check',
         method: 'get',
         data: { pid, ...ids },
+        isload: true,
       }),
     )
     const share = { key: '', name: '', ...found, ...ids }

@@ -23,8 +23,9 @@ interface Outcome {
   file: NameConflict[]
 }
 export type Operation = '移动' | '复制'
-/** What becomes of an item whose name is taken, as the service knows it. */
-export const repeatTackle = { rename: 1, replace: 2 }
+/** What becomes of an item whose name is taken, as the service knows it. What is skipped stays where it is. */
+const repeatTackle = { rename: 1, replace: 2 }
+export type ConflictAnswer = keyof typeof repeatTackle | 'skip'
 
 /** Moves or copies; the service does what it can at once, the user decides about the rest, folders first. */
 export function useTransfer(operation: Operation, pid: number, items: ItemIds, done: (target: number) => unknown) {
@@ -36,7 +37,7 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
 
   function take({ id, dir, file }: Outcome) {
     outcome.value = { id, file, dir: dir.filter((conflict) => !skipped.has(conflict.id)) }
-    if (!conflicts.value.length) done(id)
+    if (!conflicts.value.length) return done(id)
   }
   const ask = async (sent: Partial<ItemIds> & { toId: number; repeatTackle?: number }) =>
     take(
@@ -54,16 +55,12 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
     kind,
     conflicts,
     start: (target: number) => ask({ ...items, toId: target }),
-    /** Answers these conflicts, all of the present kind. */
-    settle: (these: NameConflict[], way: keyof typeof repeatTackle) =>
-      ask({ [`${kind.value}ids`]: ids(these), toId: outcome.value!.id, repeatTackle: repeatTackle[way] }),
-    /** Leaves these folders where they are. */
-    skip(these: NameConflict[]) {
+    /** For these conflicts, all of the present kind. */
+    settle(these: NameConflict[], answer: ConflictAnswer) {
+      if (answer !== 'skip')
+        return ask({ [`${kind.value}ids`]: ids(these), toId: outcome.value!.id, repeatTackle: repeatTackle[answer] })
       these.forEach(({ id }) => skipped.add(id))
-      take(outcome.value!)
-    },
-    cancel: () => {
-      outcome.value = undefined
+      return take(outcome.value!)
     },
   }
 }
