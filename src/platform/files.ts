@@ -22,11 +22,15 @@ export async function chooseFiles({ accept = 'any', multiple = false, camera = f
   input.multiple = multiple && !camera
   if (accept !== 'any') input.accept = `${accept}/*`
   if (camera) input.capture = 'environment'
-  return new Promise<File[]>((resolve) => {
+  input.hidden = true
+  document.body.append(input) // iOS may forget one that stands nowhere, and the choice with it
+  const files = await new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...input.files!])
     input.oncancel = () => resolve([])
     input.click()
   })
+  input.remove()
+  return files
 }
 
 /** Opens a document in the phone's own viewer. */
@@ -46,8 +50,15 @@ export const savedFiles = async (): Promise<SavedFile[]> => (await means()).save
 export const readSavedFile = async (name: string): Promise<File> => (await means()).readSavedFile(name)
 export const removeSavedFile = async (name: string) => (await means()).removeSavedFile(name)
 
-/** Without anything that would lead to another folder, or end the name of an address. */
-export const plainName = (name: string) => name.replace(/^\.+|[\\/:*?"<>|%#]/g, '_') || '_'
+/** Phones take 255 bytes, of which a character needs up to four; the rest is for a number or a date. */
+const longest = 56
+/** Without anything that would lead to another folder or end the name of an address, and not too long to be stored. */
+export function plainName(name: string) {
+  const plain = [...name.replace(/^\.+|[\\/:*?"<>|%#]/g, '_')]
+  const [ext = ''] = /\.\w{1,10}$/.exec(name) ?? []
+  if (plain.length > longest) plain.splice(longest - ext.length, Infinity, ext)
+  return plain.join('') || '_'
+}
 
 /** Keeps a file for the user. A name that is taken gets a number. */
 export async function saveFile(file: File) {

@@ -12,7 +12,7 @@ export interface FolderEntry {
 
 /** Android hides its own root: the phone's memory begins where the user's files do. */
 const memory = '/storage/emulated/0'
-const file = (path: string) => `file://${encodeURI(path)}`
+const file = (path: string) => `file://${path.split('/').map(encodeURIComponent).join('/')}`
 
 /** Where the memory card is; undefined when there is none. */
 export async function memoryCard(): Promise<string | undefined> {

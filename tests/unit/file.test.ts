@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { plainName } from '@/platform/files'
 import { fileUrl, formatSize, getFileExt, getInfo, sizeText } from '@/util/file'
 
 test.each([
@@ -31,4 +32,12 @@ test('a stored name lies below the file host unless it is a whole address', () =
   expect(fileUrl({ savename: 'upload/1.png' })).toBe('http://app.test/upload/1.png')
   expect(fileUrl({ savename: 'https://files.test/2.png' })).toBe('https://files.test/2.png')
   expect(fileUrl({ savename: 'upload/3.png', url: 'https://files.test/3.png' })).toBe('https://files.test/3.png')
+})
+
+test('any name can be stored on a phone, and keeps its extension', () => {
+  expect(plainName('../报价#1 "50%".pdf')).toBe('__报价_1 _50__.pdf')
+  expect(plainName('')).toBe('_')
+  const long = plainName(`${'附'.repeat(200)}.docx`)
+  expect(long).toMatch(/^附+\.docx$/)
+  expect(new TextEncoder().encode(long).length).toBeLessThan(230)
 })
