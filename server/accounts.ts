@@ -59,7 +59,7 @@ export function makeAccounts({
       token,
       id: me.id,
       name: me.name,
-      number: me.number,
+      number: String(80_000 + company.id),
       userid: me.userid,
       enterpriseid: company.id,
       enterprisename: company.name,

@@ -146,6 +146,6 @@ test('colleagues are invited by text, and taken over from the phone with whateve
 
 test('who may not add staff can only invite', async () => {
   const { page } = await openApp({ as: '13800000004', at: 'pages/addresslist/inviation/inviation' })
-  await page.getByText('企业号：').waitFor()
+  await page.getByText('80001').waitFor()
   expect(await page.getByText('直接添加成员').count()).toBe(0)
 })

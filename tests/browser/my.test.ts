@@ -11,14 +11,19 @@ test('another company, another password and another number, with slips on the wa
   await page.getByRole('button', { name: '我的' }).click()
   await page.getByText('晨光文具（苏州）有限公司').waitFor()
 
+  const letGo = service.hold('GetUserInfo')
   await page.getByRole('button', { name: '设置' }).click()
+  await page.getByRole('button', { name: '绑定手机号' }).click()
+  await page.getByText('13800000003').waitFor() // the settings are still waiting for it
+  letGo()
+  await page.goBack()
   await page.getByRole('button', { name: '修改密码 密码强度 : 弱' }).click()
   const confirm = page.getByRole('button', { name: '确定' })
   const message = page.getByRole('alert')
   /** What the form says, and whether it claims success. */
   const said = async (text: string) => {
     await message.getByText(text).waitFor()
-    expect(await message.getByLabel('成功').count(), text).toBe(/^(修改|验证码已)/.test(text) ? 1 : 0)
+    expect(await message.getByLabel('成功').count(), text).toBe(/^(修改|验证码已|发送成功)/.test(text) ? 1 : 0)
   }
   await page.getByPlaceholder('请输入原密码').fill('wrong')
   await page.getByPlaceholder('请输入新密码').fill('Morning8')
@@ -58,6 +63,17 @@ test('another company, another password and another number, with slips on the wa
   await page.getByRole('button', { name: '绑定' }).click()
   await page.getByRole('button', { name: '绑定手机号 13700000099' }).waitFor()
 
+  await page.getByRole('button', { name: '绑定邮箱' }).click()
+  await page.getByRole('button', { name: '更换邮箱' }).click()
+  await page.getByPlaceholder('请输入电子邮箱').fill('wang@')
+  await page.getByRole('button', { name: '绑定' }).click()
+  await said('邮箱格式不正确')
+  await page.getByPlaceholder('请输入电子邮箱').fill('wang@example.com')
+  await page.getByRole('button', { name: '绑定' }).click()
+  await said('发送成功，请查看邮件并绑定您的账户。')
+  await page.goBack() // it would close by itself
+  await page.getByRole('button', { name: '绑定邮箱 wang@example.com' }).waitFor()
+
   await page.getByRole('button', { name: '退出登录' }).click()
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13700000099')
   await page.getByPlaceholder('请输入密码').fill('Morning8')
@@ -68,6 +84,12 @@ test('another company, another password and another number, with slips on the wa
 test('a withdrawal is filed once, for the amount that was typed, and found in the list', async () => {
   const { page, service } = await openApp({ at: 'pages/my/set/withdrawList' })
   await page.getByText('已驳回').waitFor()
+  await page.getByRole('button', { name: '新建' }).click()
+  await page.getByText('当前余额688.5元').waitFor()
+  await page.getByPlaceholder('请输入提现金额').fill('20')
+  await page.goBack()
+  await page.getByText('当前余额').waitFor({ state: 'detached' })
+  expect(await page.getByRole('alert').count()).toBe(0) // nobody minds the amount any more
   const letGo = service.hold('MyWallet')
   await page.getByRole('button', { name: '新建' }).click()
   await page.getByPlaceholder('请输入提现金额').fill('20')

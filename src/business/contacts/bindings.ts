@@ -5,6 +5,8 @@ import type { FormRule } from '@/util/form'
 
 /** What the user signs in with, and how it is changed. */
 export interface Binding {
+  /** Where the user's record has it. */
+  key: 'mobile' | 'email'
   title: string
   icon: Component
   now: string
@@ -13,6 +15,7 @@ export interface Binding {
   use: string
   label: string
   placeholder: string
+  type?: 'digits'
   url: string
   body: (old: string, fresh: string, captcha: string) => object
   rules: FormRule[]
@@ -22,6 +25,7 @@ export interface Binding {
   delay: number
 }
 export const mobile: Binding = {
+  key: 'mobile',
   title: '修改绑定手机号',
   icon: IconMobile,
   now: '当前手机号',
@@ -30,6 +34,7 @@ export const mobile: Binding = {
   use: '修改后，可使用新手机号进行登录及密码找回。',
   label: '更换手机号',
   placeholder: '请输入手机号',
+  type: 'digits',
   url: '/api/Account/ModifyMobile',
   body: (oldphone, Mobile, MobileCaptcha) => ({ oldphone, Mobile, MobileCaptcha }),
   rules: [
@@ -44,6 +49,7 @@ export const mobile: Binding = {
   delay: 500,
 }
 export const email: Binding = {
+  key: 'email',
   title: '修改绑定邮箱',
   icon: IconMail,
   now: '当前邮箱',

@@ -1,0 +1,11 @@
+import { account } from '@/util/account'
+import { ajaxawait } from '@/util/request'
+
+/** What the user signs in with. */
+export interface UserInfo {
+  mobile: string
+  email: string
+  pwdstrength: string
+}
+export const readUserInfo = () =>
+  ajaxawait<UserInfo>({ url: '/api/currentstaff/GetUserInfo', method: 'get', data: { UserId: account.userid } })
