@@ -145,10 +145,10 @@ const disk: MakeArea = (company) => {
     favorite: liked(me).has(`file${file.id}`),
   })
 
-  /** "合同(1).pdf" where "合同.pdf" is taken. */
-  function freeName(name: string, taken: { name: string }[]) {
-    const ext = extension(name) && `.${extension(name)}`
-    const stem = ext ? name.slice(0, -ext.length) : name
+  /** "合同(1).pdf" where "合同.pdf" is taken, "第2.1版(1)" where that is a folder. */
+  function freeName(name: string, taken: { name: string }[], isFolder = false) {
+    const ext = !isFolder && extension(name) ? `.${extension(name)}` : ''
+    const stem = name.slice(0, name.length - ext.length)
     let free = name
     for (let i = 1; taken.some((row) => row.name === free); i++) free = `${stem}(${i})${ext}`
     return free
@@ -205,7 +205,7 @@ const disk: MakeArea = (company) => {
 
     for (const dir of items.dirs) {
       const twin = twinOf(dir, there.dirs)
-      const name = twin ? freeName(dir.name, there.dirs) : dir.name
+      const name = twin ? freeName(dir.name, there.dirs, true) : dir.name
       if (twin && !renames) open.dirs.push(dir)
       else if (move) Object.assign(dir, { pid: target, name, members: dir.pid === target ? dir.members : [] })
       else copyFolder(me, dir, target, name)
