@@ -10,6 +10,8 @@ export interface PagedList<Row, Answer = unknown> {
   rows: ShallowRef<Row[]>
   answer: ShallowRef<Answer | undefined>
   loadingType: Ref<LoadingType>
+  /** The rows are those of an earlier load; their successors are on the way. */
+  renewing?: ComputedRef<boolean>
   failure: Ref<Failure | undefined>
   showFooter: ComputedRef<boolean>
   /** The first page, with the query as it is now. */
@@ -37,6 +39,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   const rows = shallowRef<Row[]>([])
   const answer = shallowRef<Answer>()
   const loadingType = ref<LoadingType>('more')
+  /** How many rows the latest load adds to. */
+  const kept = ref(0)
   const failure = shallowRef<Failure>()
   let query: object = {}
   let turn = 0
@@ -47,6 +51,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     const mine = ++turn
     again = () => ask(held, sent, count)
     loadingType.value = 'loading'
+    kept.value = held.length
     try {
       const reply = await ajaxawait<Answer | Row[]>({
         url: list.url,
@@ -79,6 +84,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     rows,
     answer,
     loadingType,
+    renewing: computed(() => loadingType.value === 'loading' && !kept.value),
     failure,
     showFooter: computed(() => rows.value.length > size),
     load: () => first(size),

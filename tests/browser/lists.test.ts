@@ -3,11 +3,13 @@ import { openApp } from './app'
 
 const at = 'pages/fs/incomedaily/list/list'
 const route = 'fs/incomedaily/list'
+/** So short that the end of the first page is out of sight. */
+const context = { viewport: { width: 390, height: 440 } }
 const sentTo = (service: { calls: { route: string; sent: Record<string, unknown> }[] }) =>
   service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
 
 test('a refused list says why, and a further page that failed can be asked for again', async () => {
-  const { page, service } = await openApp()
+  const { page, service } = await openApp({ context })
   await page.waitForURL(/news/)
   service.refuse(route, '账套正在结转，请稍后再试')
   await page.evaluate((to) => {
@@ -34,13 +36,14 @@ test('a refused list says why, and a further page that failed can be asked for a
 })
 
 test('further pages keep the query of the first, and an overtaken answer is dropped', async () => {
-  const { page, service } = await openApp({ at })
+  const { page, service } = await openApp({ at, context })
   const rows = page.locator('main:visible .row')
   await rows.first().waitFor()
   const letGo = service.hold(route)
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByPlaceholder('请输入关键字').fill('没有这样的单据')
   await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => rows.first().evaluate((row) => getComputedStyle(row).opacity)).toBe('0.45')
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByPlaceholder('请输入关键字').fill('')
   await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()

@@ -118,6 +118,11 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await go(app, 'paydaily/edit/edit?id=1')
   await amountOf(app, '科目明细(1)').fill('99.7')
   await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
+  await tap(app, '添加结算账户')
+  await amountOf(app, '结算账户(1)').fill('150')
+  await page.getByText('（欠款:250.00）').waitFor()
+  await lineOf(app, '结算账户(2)').getByRole('button', { name: '删除' }).click()
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
 })
 
 test('an entry whose review fails is not made again', async () => {
@@ -169,6 +174,8 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await page.getByRole('dialog').getByText('顺丰速运杭州分部').click()
   await chooseSubject(app, '科目明细', '管理费用', '办公费')
   await amountOf(app, '科目明细').fill('23')
+  await page.getByText('合计:23').waitFor()
+  expect(await amountOf(app, '结算账户').inputValue()).toBe('0')
   await tap(app, '发布')
   await tap(app, '确定')
   await page.getByText('发布成功').waitFor()
@@ -193,9 +200,51 @@ test('a refused setting is taken back and spoils no later one', async () => {
   })
 })
 
-test('the brief report names the period that it shows', async () => {
-  const app = await openApp({ at: 'pages/fs/briefreport/briefreport' })
+test('what narrows a list can be taken back', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  const { page } = app
+  const sent = () => sentTo(app, 'incomedaily/list').at(-1)
+  const open = (field: string) => page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
+  await tap(app, '筛选')
+  await open('科目类型')
+  await tap(app, '利息收入')
+  await open('客户名称')
+  await page.getByRole('dialog', { name: '选择客户' }).getByText('散客').click()
+  await tap(app, '确定')
+  await page.locator('main:visible').getByText('暂无数据').waitFor()
+  expect(sent()).toMatchObject({ isok: true, projectids: 8, relationid: 17 })
+  await tap(app, '筛选')
+  await open('科目类型')
+  await page.getByRole('dialog', { name: '选择科目' }).getByRole('button', { name: '全部' }).click()
+  await tap(app, '清空客户名称')
+  await tap(app, '确定')
+  await page.locator('main:visible').getByText('已审核').first().waitFor()
+  expect(sent()).toMatchObject({ isok: true, projectids: '0', relationid: 0 })
+})
+
+test('a reason outlives the rejection that failed', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=2' })
   const { page, service } = app
+  const reason = page.getByPlaceholder('请输入驳回原因')
+  await tap(app, '驳回')
+  await reason.fill('发票抬头不符')
+  service.refuse('incomedaily/rejecthandle', '账套正在结转')
+  await tap(app, '发送')
+  await page.getByText('账套正在结转').waitFor()
+  await tap(app, '驳回')
+  expect(await reason.inputValue()).toBe('发票抬头不符')
+  await tap(app, '发送')
+  await page.locator('main:visible').getByText('发票抬头不符').waitFor()
+})
+
+test('the brief report names the period that it shows', async () => {
+  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
+  const { page, service } = app
+  service.lose('briefreport/getinandoutdata')
+  service.lose('briefreport/getaccounttotal')
+  await tap(app, '记账简报')
+  await page.getByText('网络不给力，点击屏幕重试').click()
+  await page.getByRole('button', { name: /^账户总额 ?\d/ }).waitFor()
   const choose = async (period: string) => {
     await tap(app, '更多')
     await page.getByRole('menuitem', { name: period }).click()

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { expense, income, type EntryKind } from '@/business/money/entries'
-import { draftBody, entryBody, entryRules, totals, type EntryForm } from '@/business/money/entryForm'
+import { draftBody, entryBody, entryRules, totals, type EntryInput } from '@/business/money/entryForm'
 import { checkRules } from '@/util/form'
 
-const form = (change: Partial<EntryForm> = {}): EntryForm => ({
+const form = (change: Partial<EntryInput> = {}): EntryInput => ({
   number: 'SR001',
   servicedate: '2026-05-12',
   brokerageid: 2,
@@ -90,7 +90,7 @@ test.each([
   ).toEqual(expected)
 })
 
-test.each<[EntryKind, Partial<EntryForm>, string | undefined]>([
+test.each<[EntryKind, Partial<EntryInput>, string | undefined]>([
   [income, { number: '', relationid: 0 }, '请填写单据编号'],
   [income, { relationid: 0 }, '请选择客户'],
   [expense, { relationid: 0 }, '请选择供应商'],

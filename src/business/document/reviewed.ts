@@ -52,7 +52,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     tovoid: may('作废', family.can.tovoid),
   }))
   /** Ask, send, load again, say so: the road of every action on a document. */
-  const { act } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
+  const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     if (question && !(await confirm(question))) return
     if ((await send()) === false) return
     await bill.load()
@@ -63,6 +63,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     id,
     permission,
     act,
+    busy,
     examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
     reject: (content: string) =>
       act('', () => call(family.reject!, id, `&Content=${encodeURIComponent(content)}`), '驳回成功'),

@@ -1,12 +1,13 @@
 import { ajaxawait, unwrap } from '@/util/request'
 import type { AccountLine } from '../document/accounts'
-import { expense, income, type EntryRecord } from './entries'
+import { expense, income, type EntryRecord, type SubjectLine } from './entries'
 
 /** An entry that was put aside: what it lacks is missing. */
-interface Content extends Omit<EntryRecord, 'accounts'> {
+interface Content extends Omit<EntryRecord, 'detail' | 'accounts'> {
   /** True: an expense. */
   accounttype?: boolean
-  accounts: (AccountLine & { account?: { name: string } | null })[]
+  detail?: SubjectLine[] | null
+  accounts?: (AccountLine & { account?: { name: string } | null })[] | null
   totalamount: number
   payamount: number
   createpersonname: string
@@ -26,7 +27,8 @@ export async function readDraft(id: string) {
     kind: kindOf(content),
     id: Number(id),
     servicedate: (content.servicedate ?? '').slice(0, 10),
-    accounts: content.accounts.map((line) => ({ ...line, accountname: line.account?.name ?? '' })),
+    detail: content.detail ?? [],
+    accounts: (content.accounts ?? []).map((line) => ({ ...line, accountname: line.account?.name ?? '' })),
   }
 }
 

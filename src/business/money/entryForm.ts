@@ -4,7 +4,7 @@ import { accountRules, type AccountLine } from '../document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
 /** An entry while it is written. */
-export interface EntryForm extends EntryRecord {
+export interface EntryInput extends EntryRecord {
   /** The stored names of the attachments, joined by ",". */
   Files: string
 }
@@ -38,7 +38,7 @@ export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accou
   return { total, paid, arrears: total > paid ? (total - paid).toFixed(2) : '' }
 }
 
-export const entryRules = ({ partner }: EntryKind, { detail, accounts }: EntryForm): FormRule[] => [
+export const entryRules = ({ partner }: EntryKind, { detail, accounts }: EntryInput): FormRule[] => [
   ['Number', 'notnull', '请填写单据编号'],
   ['ServiceDate', 'notnull', '请选择业务日期'],
   [partner.key, 'chosen', `请选择${partner.label}`],
@@ -51,7 +51,7 @@ export const entryRules = ({ partner }: EntryKind, { detail, accounts }: EntryFo
   ...accountRules(accounts),
 ]
 
-const head = ({ partner }: EntryKind, form: EntryForm) => ({
+const head = ({ partner }: EntryKind, form: EntryInput) => ({
   Id: form.id,
   Number: form.number,
   ServiceDate: form.servicedate,
@@ -59,11 +59,11 @@ const head = ({ partner }: EntryKind, form: EntryForm) => ({
   [partner.key]: form.relationid,
   Remarks: form.remarks,
 })
-const names = ({ named }: EntryKind, form: EntryForm) =>
+const names = ({ named }: EntryKind, form: EntryInput) =>
   named && { SupplierName: form.relationname, BrokerageName: form.brokeragename }
 
 /** Lines added to a stored record carry the id 0. A new expense spells its lines like the record. */
-function lines({ named }: EntryKind, { id, detail, accounts }: EntryForm) {
+function lines({ named }: EntryKind, { id, detail, accounts }: EntryInput) {
   if (id)
     return {
       Detail: detail.map((line) => ({ id: 0, ...line })),
@@ -85,7 +85,7 @@ function lines({ named }: EntryKind, { id, detail, accounts }: EntryForm) {
   }
 }
 
-export const entryBody = (kind: EntryKind, form: EntryForm) => ({
+export const entryBody = (kind: EntryKind, form: EntryInput) => ({
   ...head(kind, form),
   ...names(kind, form),
   ...lines(kind, form),
@@ -95,7 +95,7 @@ export const entryBody = (kind: EntryKind, form: EntryForm) => ({
 })
 
 /** A draft is kept as it stands; only its amounts have to be numbers. */
-export function draftBody(kind: EntryKind, form: EntryForm) {
+export function draftBody(kind: EntryKind, form: EntryInput) {
   const filled = {
     ...form,
     detail: form.detail.map((line) => ({ ...line, projectamount: line.projectamount || 0 })),
