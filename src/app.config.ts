@@ -34,11 +34,7 @@ export interface PageWindow {
 }
 export interface Route {
   path: string
-  meta: {
-    /** The back key leaves the app. */
-    isQuit?: boolean
-    isTabBar?: boolean
-  }
+  meta: { isTabBar: boolean }
   window: PageWindow
 }
 
@@ -595,13 +591,12 @@ const own: Record<string, Partial<PageWindow>> = {
   'pages/sys/memoRandum/memoRandum': { softinputMode: 'nothing' },
 }
 
-const isTab = (path: string) => tabBar.some(({ pagePath }) => pagePath === path)
 const rows = Object.entries(titles).flatMap(([folder, pages]) =>
   Object.entries(pages).map(([page, navigationBarTitleText]): Route => {
     const path = folder + page
     return {
       path,
-      meta: { isQuit: isTab(path) || path === entryPagePath, isTabBar: isTab(path) },
+      meta: { isTabBar: tabBar.some(({ pagePath }) => pagePath === path) },
       window: {
         navigationBarTitleText,
         titleNView: false,

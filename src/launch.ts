@@ -3,14 +3,14 @@ import { startPush } from './platform/push'
 import { onShortcut } from './platform/shortcuts'
 import { storage } from './platform/storage'
 import { confirmStart } from './platform/updates'
-import { sessionPage } from './util/account'
+import { isLogin, sessionPage } from './util/account'
 import { plusBind } from './util/remind'
 import { webUrl } from './util/request'
 import { openShortcut } from './util/shortcuts'
 import { check } from './util/update'
 
 async function stayFullScreen() {
-  await setFullScreen(true)
+  if (!isLogin()) await setFullScreen(true)
   await sessionPage()
   await setFullScreen(false)
 }

@@ -86,6 +86,25 @@ test('no press of the back button gets lost, however fast they come, nor after a
   await page.waitForURL(/news/)
 })
 
+test('a keyboard is enough: it follows to what opens, and comes back', async () => {
+  const { page } = await openApp({ at: 'pages/fs/incomedaily/create/create' })
+  const field = page.getByRole('button', { name: /^客户/ })
+  const focused = (selector: string) => page.evaluate((it) => !!document.activeElement?.closest(it), selector)
+  await field.focus()
+  await page.keyboard.press('Enter')
+  const chooser = page.getByRole('dialog', { name: '选择客户' })
+  await chooser.getByText('杭州远航贸易有限公司').waitFor()
+  for (let step = 0; step < 3; step++) {
+    expect(await focused('[role=dialog]')).toBe(true)
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.press('Escape')
+  await chooser.waitFor({ state: 'detached' })
+  await expect.poll(() => field.evaluate((button) => button === document.activeElement)).toBe(true)
+  await page.keyboard.press('Escape')
+  expect(page.url()).toContain('create')
+})
+
 test('an address leads to its page; one that is not built, or not there, says so and stays', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
   const { page } = app
