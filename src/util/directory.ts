@@ -65,18 +65,27 @@ export function keepDirectory({ staff, department }: StaffDirectory) {
   })
 }
 
-let index: { of: FaceEntry[]; paths: Map<number, string> } | undefined
-function facePath(staff: number) {
-  const rows = faces.get()
-  if (index?.of !== rows) index = { of: rows, paths: new Map(rows.map(({ id, face }) => [id, face])) }
-  return index.paths.get(staff) ?? ''
+/** Finds a row without going through thousands. */
+function finder<Row extends { id: number }>(rows: () => Row[]) {
+  let index: { of: Row[]; found: Map<number, Row> } | undefined
+  return (id: number | string) => {
+    const now = rows()
+    if (index?.of !== now) index = { of: now, found: new Map(now.map((row) => [Number(row.id), row])) }
+    return index.found.get(Number(id))
+  }
 }
+const staffOf = finder(() => directory.staff)
+const faceOf = finder(() => faces.get())
+
+/** The names of the departments down to the person's own, without the root that everybody is in. */
+export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths ?? '').replace('全公司/', '')
+
 export const keepFaces = (rows: FaceEntry[]) => faces.set(rows)
 
 export const face = {
   /** The address of a person's picture, told by the staff id or by the picture's stored path. */
   format(of: number | string | undefined) {
-    const path = of && /^\d+$/.test(String(of)) ? facePath(Number(of)) : String(of ?? '')
+    const path = of && /^\d+$/.test(String(of)) ? faceOf(of)?.face : String(of ?? '')
     return path ? filehost + path.replace(/^\//, '') : '/static/images/userpic.png'
   },
 }

@@ -20,7 +20,7 @@ test('among 10,000 people a colleague is found by letter, department and name, a
   await letters.getByText('#').click()
   await page.getByRole('region', { name: '#' }).getByText('007').waitFor()
   await letters.getByText('I', { exact: true }).click()
-  await page.getByRole('button', { name: '呼叫Ian Stone', exact: true }).click()
+  await page.getByRole('button', { name: '拨打Ian Stone的电话', exact: true }).click()
   expect(await sent(page)).toEqual([['talk', 'tel:13900008999']])
   expect(await page.locator('main:visible .row').count()).toBeLessThan(60)
 
