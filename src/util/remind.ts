@@ -45,7 +45,7 @@ async function receive(push: PushPayload) {
       if (!Number(push.count.count)) void clearNotifications()
       return updatePushMessage(push)
     case 'clockin':
-      return notify('记得打卡啊')
+      return notify('记得打卡啊', push)
     case 'url':
       return (await import('./file')).down({ url: push.url })
     // neither disturbs who is about to sign in or to register

@@ -109,6 +109,14 @@ test('neither refused shortcuts nor a lost answer hide the messages for good', a
   await page.getByText('网络不给力，点击屏幕重试').click()
   await row(page, '记账').waitFor()
   await shortcuts.waitFor()
+
+  await row(page, '人事').click()
+  await page.waitForURL('**/news/list/*')
+  service.lose('Remind/GetCount')
+  await page.goBack()
+  await page.getByText('网络不给力，点击重试').waitFor()
+  await row(page, '记账').getByLabel('3条未读').click()
+  await page.waitForURL('**/news/list/*')
 })
 
 test('who has few rights sees nothing of the other modules, here or in search', async () => {
@@ -138,8 +146,23 @@ test('who has few rights sees nothing of the other modules, here or in search', 
   expect(await row(page, '工资条').count()).toBe(0)
 })
 
+test('colleagues are found while the directory is still on its way, and get their departments with it', async () => {
+  const { page, service } = await openApp({ as: '', at: 'pages/search/search' })
+  const arrive = service.hold('common/DepartmentStaff')
+  await page.evaluate((record) => {
+    localStorage.setItem('launchFlag', 'true')
+    localStorage.setItem('StaffData', JSON.stringify(record))
+  }, service.signIn('13800000001'))
+  await page.reload()
+  await page.getByPlaceholder('搜索通讯录/应用').fill('陈静')
+  await page.getByRole('button', { name: '拨打陈静的电话', exact: true }).waitFor()
+  expect(await page.getByText('总经办/财务部').count()).toBe(0)
+  arrive()
+  await page.getByText('总经办/财务部').waitFor()
+})
+
 test('shortcuts are put into order by touch, added and removed', async () => {
-  const { page, service, context } = await openApp()
+  const { page, service, context } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
   await page.getByRole('button', { name: '工作台' }).click()
   await page.getByRole('button', { name: '设置常用应用' }).click()
   const names = () =>
@@ -153,7 +176,7 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   await expect.poll(names).toEqual(['打卡', '任务', '收入管理', '支出管理', '备忘录', '客户列表'])
 
   const finger = await context.newCDPSession(page)
-  async function drag(name: string, by: number, hold = 0) {
+  async function drag(name: string, by: number, { hold = 0, until = async () => {} } = {}) {
     const box = (await page
       .locator('.sort .row', { hasText: name })
       .locator(hold ? '.cut' : '.grip')
@@ -164,18 +187,23 @@ test('shortcuts are put into order by touch, added and removed', async () => {
     await touch('touchStart', y)
     await page.waitForTimeout(hold)
     for (let step = 1; step <= 5; step++) await touch('touchMove', y + (by * step) / 5)
+    await until()
     await touch('touchEnd')
   }
   const orders = () => service.calls.filter(({ route }) => route.endsWith('dragSort')).map(({ sent }) => sent.ids)
   await drag('收入管理', -130)
   await expect.poll(names).toEqual(['收入管理', '打卡', '任务', '支出管理', '备忘录', '客户列表'])
-  await drag('打卡', 65, 400)
+  await drag('打卡', 65, { hold: 400 })
   await expect.poll(names).toEqual(['收入管理', '任务', '打卡', '支出管理', '备忘录', '客户列表'])
   await drag('任务', 20)
   await expect.poll(orders).toEqual([
     [4, 2, 3, 5, 6, 7],
     [4, 3, 2, 5, 6, 7],
   ])
+  // the end of the list is out of sight, and comes to the finger at the edge
+  const moved = ['任务', '打卡', '支出管理', '备忘录', '客户列表', '收入管理']
+  await drag('收入管理', 230, { until: () => expect.poll(names).toEqual(moved) })
+  await expect.poll(orders).toHaveLength(3)
 
   await page.locator('.sort .row', { hasText: '备忘录' }).getByRole('button', { name: '删除' }).click()
   await page.getByText('删除成功').waitFor()
@@ -186,7 +214,7 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   const panel = page.getByRole('dialog', { name: '工作台' })
   await panel.getByRole('button', { name: '日程' }).waitFor()
   const shown = await panel.locator('section').first().locator('.tiles button').allInnerTexts()
-  expect(shown).toEqual(['收入管理', '任务', '打卡', '支出管理', '客户列表', '日程'])
+  expect(shown).toEqual(['任务', '打卡', '支出管理', '客户列表', '收入管理', '日程'])
 })
 
 test('a foreign announcement runs in a frame that can not reach the app', async () => {

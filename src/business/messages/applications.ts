@@ -56,7 +56,7 @@ const sections: Section[] = [
       ['线索', 'crm/clue/list/list', 'iconxiansuo', '客户关系.线索.查看'],
       ['商机', 'crm/opportunity/list/list', 'iconshangji', '客户关系.商机.查看'],
       ['合同', 'crm/contract/list/list', 'iconhetong', '客户关系.合同.查看'],
-      ['跟进', 'crm/follow/list/list', 'iconguanzhu1', '客户关系.跟进记录.value'],
+      ['跟进', 'crm/follow/list/list', 'icongenjin', '客户关系.跟进记录.value'],
     ),
   },
   {

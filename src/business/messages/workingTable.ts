@@ -12,14 +12,10 @@ export interface WorkingTableItem {
 }
 export interface WorkingTableGroup extends WorkingTableItem {
   child: WorkingTableItem[]
-  /** Shows more than its first row. */
-  isShow: boolean
 }
 
 export const groupsOf = (rows: WorkingTableItem[]): WorkingTableGroup[] =>
-  rows
-    .filter(({ pid }) => !pid)
-    .map((group) => ({ ...group, isShow: false, child: rows.filter(({ pid }) => pid === group.id) }))
+  rows.filter(({ pid }) => !pid).map((group) => ({ ...group, child: rows.filter(({ pid }) => pid === group.id) }))
 
 export async function getWorkingTable() {
   const rows = await ajaxawait<WorkingTableItem[]>({ url: '/api/sys/WorkingTable/List', quiet: true })
