@@ -142,6 +142,11 @@ test('colleagues are invited by text, and taken over from the phone with whateve
     { name: contacts[0].name, mobile: '13700000001' },
     { name: contacts[2].name, mobile: '13700000002', departmentid: 1 },
   ])
+  await page.evaluate(() => {
+    location.hash = '/pages/addresslist/addresslist'
+  })
+  await page.getByPlaceholder('搜索姓名/电话').fill('zoë')
+  await page.locator('.row', { hasText: contacts[2].name }).getByText('总经办').waitFor()
 })
 
 test('who may not add staff can only invite', async () => {
