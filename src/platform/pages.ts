@@ -13,7 +13,7 @@ import {
 } from 'vue'
 import { entryPagePath, routes, type Route } from '@/app.config'
 import { followAddress, startAddress } from './address'
-import { closeDialog, openDialogs, toast, wait } from './dialogs'
+import { closeDialog, confirm, openDialogs, toast, wait } from './dialogs'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
 type Run = () => unknown
@@ -85,6 +85,12 @@ export function startPages(pages: typeof loaders) {
 const wholePath = (address: string) =>
   new URL(address, `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
 
+/** A browser never asks again for a file that it could not have once, and a new version may have taken it away. */
+async function offerRestart() {
+  if (!navigator.onLine) toast('页面加载失败，请检查网络后重试')
+  else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
+}
+
 let nextKey = 0
 async function makePage(address: string, query: Query): Promise<Page | undefined> {
   const path = wholePath(address)
@@ -96,10 +102,7 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
   const loaded = await loaders[path]()
     .catch((problem) => console.warn(problem))
     .finally(wait())
-  if (!loaded) {
-    toast('页面加载失败，请检查网络后重试')
-    return
-  }
+  if (!loaded) return void offerRestart()
   const texts = new URLSearchParams(address.split('?')[1])
   for (const [key, value] of Object.entries(query))
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))

@@ -88,7 +88,7 @@ test('no press of the back button gets lost, however fast they come, nor after a
 
 test('a keyboard is enough: it follows to what opens, and comes back', async () => {
   const { page } = await openApp({ at: 'pages/fs/incomedaily/create/create' })
-  const field = page.getByRole('button', { name: /^客户/ })
+  const field = page.getByRole('button', { name: /^客户.*请选择客户/ })
   const focused = (selector: string) => page.evaluate((it) => !!document.activeElement?.closest(it), selector)
   await field.focus()
   await page.keyboard.press('Enter')
@@ -103,6 +103,16 @@ test('a keyboard is enough: it follows to what opens, and comes back', async () 
   await expect.poll(() => field.evaluate((button) => button === document.activeElement)).toBe(true)
   await page.keyboard.press('Escape')
   expect(page.url()).toContain('create')
+})
+
+test('a page whose file did not come can be opened after a new start', async () => {
+  const { page, context } = await openApp({ at: list.slice(1) })
+  const create = page.getByRole('button', { name: '新建' })
+  await context.route(/create-.*\.js/, (route) => route.abort(), { times: 1 })
+  await create.click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click()
+  await create.click()
+  await page.waitForURL(/create/)
 })
 
 test('an address leads to its page; one that is not built, or not there, says so and stays', async () => {
