@@ -58,7 +58,11 @@ export async function uploadFile({
 
 /** Undefined unless the whole file has arrived. */
 export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
-  if (onPhone) return (await import('./filesOnPhone')).download(where.url, where.onProgress)
+  if (onPhone) {
+    const { download } = await import('./filesOnPhone')
+    const stopped = new Promise<undefined>((end) => where.signal?.addEventListener('abort', () => end(undefined)))
+    return Promise.race([download(where.url, where.onProgress), stopped])
+  }
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
   return status === 200 ? response : undefined
 }

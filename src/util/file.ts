@@ -1,5 +1,6 @@
 import { showFile, saveFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { toInt } from './numbers'
 import { filehost } from './request'
@@ -64,14 +65,26 @@ interface Download {
   url: string
   /** Without it, the last part of the address. */
   name?: string
-  /** Covers the window meanwhile. */
+  /** Covers the window meanwhile, unless the back key calls it off. */
   loading?: string
   onProgress?: (percent: number) => void
 }
+function cover(text: string, stop: AbortController) {
+  const done = wait(text)
+  const { closers } = topPage.value!
+  const layer = { close: () => stop.abort() }
+  closers.push(layer)
+  return () => {
+    closers.splice(closers.indexOf(layer), 1)
+    done()
+  }
+}
 /** Fetches a file and hands it on. Whatever goes wrong is said. */
 async function fetchFile({ url, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
-  const done = loading ? wait(loading) : undefined
-  const body = await downloadFile({ url, onProgress }).finally(done)
+  const stop = new AbortController()
+  const done = loading ? cover(loading, stop) : undefined
+  const body = await downloadFile({ url, onProgress, signal: stop.signal }).finally(done)
+  if (stop.signal.aborted) return
   try {
     if (!body) throw new Error('the file did not arrive')
     await use(new File([body], name ?? nameIn(url), { type: body.type }))

@@ -83,6 +83,12 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   await page.locator('.gallery img').waitFor()
   await page.goBack()
   await page.locator('.gallery img').waitFor({ state: 'hidden' })
+  const letGo = service.hold('.txt')
+  await page.getByText(letter.name).last().click()
+  await page.getByText('正在加载中...').waitFor()
+  await page.goBack() // too slow for the user
+  await page.getByText('正在加载中...').waitFor({ state: 'hidden' })
+  letGo()
   for (const name of [letter.name, '员工手册（2026版）.pdf']) {
     await page.getByText(name).last().click()
     await expect.poll(() => shown(page)).toContainEqual(['show', name])
