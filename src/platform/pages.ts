@@ -188,10 +188,12 @@ export async function back(pages = 1) {
   await nextTick()
 }
 
-/** Back to what lies below that page; nothing when it has gone already. Resolves once it has left. */
+/** Takes that page away, and nothing that was opened over it meanwhile. Resolves once it has left. */
 export async function closePage(page: Page) {
   const at = stack.indexOf(page)
-  if (at >= 0) await back(stack.length - at)
+  if (at < 0 || reachable().length < 2) return
+  move(page === topPage.value ? 'back' : 'none', () => stack.splice(at, 1))
+  await nextTick()
 }
 
 /** Closes what lies over the page last: a question, a drawer, a step. False when nothing does. */
