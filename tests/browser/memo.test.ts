@@ -86,10 +86,18 @@ test('a memo is written with category, links and a photo, found, changed and del
     memorandumtypeid: 0,
   })
 
-  // a category that goes while its memos are in sight
+  // a category that gets another name, and goes, while its memos are in sight
+  await choose(page, '分类管理')
+  await page.getByRole('button', { name: '展会 删除' }).press('Enter')
+  await page.getByPlaceholder('分类名称').fill('展销会')
+  await tap(page, '完成')
+  await page.getByText('编辑成功').waitFor()
+  expect(sentTo(app, 'MemorandumType/edit')).toEqual([{ id: expect.any(Number), name: '展销会', colortype: 4 }])
+  await tap(page, '返回')
+  await page.getByRole('button', { name: '展销会', exact: true }).waitFor()
   await choose(page, '分类管理')
   await choose(page, '批量删除')
-  await page.getByText('展会').last().click()
+  await page.getByText('展销会').last().click()
   await tap(page, '删除')
   await tap(page, '确定')
   await page.getByText('删除成功').waitFor()
@@ -128,6 +136,25 @@ test('a memo that did not load has no form; without the right to edit none opens
   await page.getByText('周例会要点').click()
   await tap(page, '删除')
   await page.getByText('请选择需要删除的数据').waitFor()
+})
+
+test('a linked record opens; one that is closed to the user still tells its kind', async () => {
+  const { page, service } = await openApp({ as: '13800000004', at: list })
+  const [company] = service.companies
+  const me = company.people.get(4)
+  const [income] = company.call<{ rows: { id: number; number: string }[] }>(me, 'POST fs/IncomeDaily/list').rows
+  const relations = [{ moduleid: 1, moduletablenamechn: '收入管理', moduletableid: income.id }]
+  company.call(me, 'POST mark/Memorandum/create', { title: '对账', remarks: '核对金额', relations })
+  await page.reload()
+  await page.getByText('对账').click()
+  await page.getByText(`[FS] ${income.number}`).click()
+  await page.getByRole('heading', { name: '收入管理详情' }).waitFor()
+  await page.getByText(income.number).last().waitFor()
+  await tap(page, '返回')
+  await tap(page, '返回')
+  me.rights = ['办公协同.备忘录']
+  await page.getByText('对账').click()
+  await page.getByText('[FS] 收入管理').waitFor()
 })
 
 test('feedback is sent once the service takes it, and read again with its answer', async () => {

@@ -90,8 +90,8 @@ export interface MemoRelation {
   moduletablenamechn: string
   moduletableid: number
   memorandumid: number
-  /** Comes with a memo, is never sent. */
-  info: LinkedInfo
+  /** Comes with a memo, is never sent; missing when the record has gone. */
+  info?: LinkedInfo | null
 }
 
 const none = '- -'

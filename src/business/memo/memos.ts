@@ -23,7 +23,12 @@ export function useMemoTypes() {
       ...(await ajaxawait<MemorandumType[]>({ url: '/api/mark/MemorandumType/list', method: 'get' })),
     ]
   }
-  return { types, readTypes }
+  /** To choose from: asks again if they never arrived. */
+  async function someTypes() {
+    if (types.value.length < 2) await readTypes()
+    return types.value
+  }
+  return { types, readTypes, someTypes }
 }
 
 /** A row of the list. */
