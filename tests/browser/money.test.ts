@@ -115,6 +115,7 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await page.getByText('编辑成功').waitFor()
   expect(sentTo(app, 'paydaily/edit')).toMatchObject([{ remarks: '余款六月付', accounts: [{ amount: 987894 }] }])
 
+  await page.waitForURL(/news/)
   await go(app, 'paydaily/edit/edit?id=1')
   await amountOf(app, '科目明细(1)').fill('99.7')
   await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
