@@ -220,7 +220,7 @@ test('what narrows a list can be taken back', async () => {
   await tap(app, '清空客户名称')
   await tap(app, '确定')
   await page.locator('main:visible').getByText('已审核').first().waitFor()
-  expect(sent()).toMatchObject({ isok: true, projectids: '0', relationid: 0 })
+  expect(sent()).toMatchObject({ isok: true, projectids: '0', relationid: '0' })
 })
 
 test('a reason outlives the rejection that failed', async () => {
