@@ -85,7 +85,7 @@ export function startPages(pages: typeof loaders) {
 const wholePath = (address: string) =>
   new URL(address, `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
 
-/** A browser never asks again for a file that it could not have once, and a new version may have taken it away. */
+/** Not every browser asks again for a file that it could not have once, and a new version may have taken it away. */
 async function offerRestart() {
   if (!navigator.onLine) toast('页面加载失败，请检查网络后重试')
   else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
