@@ -5,25 +5,14 @@ import { ajaxawait, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
+import type { Call, Review } from './families'
 
-/** Methods and the names of the id differ from family to family. */
-export interface Call {
-  url: string
-  id: 'Id' | 'Ids' | 'id' | 'ids'
-  method?: 'get' | 'post'
-}
 export const call = <T>({ url, id, method }: Call, value: number | string, more = '', quiet = false) =>
   ajaxawait<T>({ url: `${url}?${id}=${value}${more}`, method, quiet })
 
 /** One row a family of documents: list, form and view read it. */
-export interface Family<Bill> {
-  /** Module and function, before the operation: "记账.收入管理". */
-  right: string
+export interface Family<Bill> extends Review<Bill> {
   read: Call
-  examine: Call
-  reject?: Call
-  tovoid?: Call
-  can: { edit?: (bill: Bill) => boolean; examine: (bill: Bill) => boolean; tovoid?: (bill: Bill) => boolean }
 }
 /** What the user may do with the document as it stands now. */
 export interface DocumentPermission {
@@ -48,7 +37,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
   const permission = computed((): DocumentPermission => ({
     edit: may('编辑', family.can.edit),
     examine: may('审核', family.can.examine),
-    reject: !!family.reject && may('驳回', family.can.examine),
+    reject: may('驳回', family.can.examine),
     tovoid: may('作废', family.can.tovoid),
   }))
   /** Ask, send, load again, say so: the road of every action on a document. */
@@ -66,7 +55,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     busy,
     examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
     reject: (content: string) =>
-      act('', () => call(family.reject!, id, `&Content=${encodeURIComponent(content)}`), '驳回成功'),
+      act('', () => call(family.reject, id, `&Content=${encodeURIComponent(content)}`), '驳回成功'),
     tovoid: () => act('是否作废该单据？', () => call(family.tovoid!, id), '作废成功'),
   }
 }

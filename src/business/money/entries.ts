@@ -1,5 +1,6 @@
 import type { StoredFile } from '@/util/file'
 import type { AccountLine } from '../document/accounts'
+import { reviews } from '../document/families'
 import type { Family } from '../document/reviewed'
 
 export interface SubjectLine {
@@ -82,19 +83,11 @@ const family = (word: '收入' | '支出', entity: string) => {
   return {
     word,
     api,
-    right: `记账.${word}管理`,
     read: { url: `${api}/views`, id: 'Id', method: 'get' } as const,
-    examine: { url: `${api}/Examine`, id: 'Ids' } as const,
-    reject: { url: `${api}/RejectHandle`, id: 'Id' } as const,
-    tovoid: { url: `${api}/ToVoid`, id: 'Ids' } as const,
-    can: {
-      edit: ({ isreview, isvoid }: Entry) => !isreview && !isvoid,
-      examine: ({ isreview, isreject }: Entry) => !isreview && !isreject,
-      tovoid: ({ isreview, isvoid }: Entry) => !!isreview && !isvoid,
-    },
   }
 }
 export const income: EntryKind = {
+  ...reviews['fs/incomedaily'],
   ...family('收入', 'IncomeDaily'),
   paid: '实收',
   subjects: '/api/fs/billproject/GetList?AccountType=0',
@@ -112,6 +105,7 @@ export const income: EntryKind = {
   remark: '摘要：',
 }
 export const expense: EntryKind = {
+  ...reviews['fs/paydaily'],
   ...family('支出', 'PayDaily'),
   paid: '实付',
   subjects: '/api/fs/billproject/GetList?AccountType=1',
