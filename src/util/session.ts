@@ -1,7 +1,7 @@
 import { alert } from '@/platform/dialogs'
 import { account, keepAccount, outLogin, type SessionInfo } from './account'
 import { keepDirectory, keepFaces, type FaceEntry, type StaffDirectory } from './directory'
-import { ajaxawait, Failure } from './request'
+import { ajaxawait, ajaxFail, Failure } from './request'
 
 let lastSetUp: Promise<unknown> = Promise.resolve()
 
@@ -10,14 +10,26 @@ let lastSetUp: Promise<unknown> = Promise.resolve()
  * them can't be had; the session stands all the same. One set-up runs after the other.
  */
 export function setLogin(record: SessionInfo) {
-  const setUp = lastSetUp.then(async () => {
-    await keepAccount(record)
-    keepFaces(await ajaxawait<FaceEntry[]>({ url: '/api/common/departmentstaff/face', method: 'get' }))
-    keepDirectory(await ajaxawait<StaffDirectory>({ url: '/api/common/DepartmentStaff', method: 'get' }))
+  if (!record?.token) {
+    // such as the sign-in page of a hotel's network, which answers everything with status 200
+    const failure = new Failure({ statusCode: 200, errMsg: '' })
+    ajaxFail(failure)
+    return Promise.reject(failure)
+  }
+  /** Nothing once the user has signed out, or another session has taken over. */
+  const ask = async <Answer>(url: string) =>
+    account.token === record.token ? ajaxawait<Answer>({ url, method: 'get' }) : undefined
+  const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
+    const faces = await ask<FaceEntry[]>('/api/common/departmentstaff/face')
+    if (faces) keepFaces(faces)
+    const people = await ask<StaffDirectory>('/api/common/DepartmentStaff')
+    if (people) keepDirectory(people)
   })
   lastSetUp = setUp.catch(() => {})
   return setUp
 }
+
+const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401 || statusCode === 403
 
 /**
  * The session as the service sees it now. Resolves as soon as the record has come. Without an answer the session
@@ -34,11 +46,13 @@ export async function reload() {
       quiet: true,
     })
     if (token !== account.token) return // signed out or switched meanwhile
+    if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // it wasn't the service that answered
     if (!record.login) return void setLogin(record).catch(() => {})
     title = '出错了reload'
     reason = record.login
   } catch (problem) {
-    if (!(problem instanceof Failure) || !problem.refused || problem.login || token !== account.token) throw problem
+    if (!(problem instanceof Failure) || !refusesSession(problem) || problem.login || token !== account.token)
+      throw problem
     reason = problem.message
   }
   void alert(title, reason)

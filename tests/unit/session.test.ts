@@ -1,0 +1,32 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { account, keepAccount, outLogin, type SessionInfo } from '@/util/account'
+import { Failure } from '@/util/request'
+import { reload, setLogin } from '@/util/session'
+
+vi.mock('@/platform/pages', () => ({ relaunch: async () => {} }))
+beforeEach(() => keepAccount({ token: 'present' } as SessionInfo))
+
+test.each([
+  ['the sign-in page of a foreign network', 200, '<html>请先登录酒店网络</html>', 'present'],
+  ['a gateway that is down', 502, '<html>', 'present'],
+  ['a token that is not accepted', 401, '', undefined],
+  ['a session that has ended', 200, '{"login":"已过期"}', undefined],
+])('a refresh answered by %s', async (_, status, body, token) => {
+  vi.stubGlobal('fetch', async () => new Response(body, { status }))
+  await expect(reload()).rejects.toBeInstanceOf(Failure)
+  expect(account.token).toBe(token)
+})
+
+test('set-ups that still wait when the user signs out ask nothing more, and bring no session back', async () => {
+  let answer!: (response: Response) => void
+  const fetch = vi.fn(() => new Promise<Response>((resolve) => (answer = resolve)))
+  vi.stubGlobal('fetch', fetch)
+  const first = setLogin({ token: 'first' } as SessionInfo)
+  await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
+  const second = setLogin({ token: 'second' } as SessionInfo)
+  await outLogin()
+  answer(new Response('[]'))
+  await Promise.all([first, second])
+  expect(account.token).toBeUndefined()
+  expect(fetch).toHaveBeenCalledOnce()
+})
