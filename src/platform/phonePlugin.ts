@@ -4,7 +4,7 @@ import type { Wifi } from './wifi'
 /** What no published plugin does. Its other half, one a system, lies in phone/. */
 interface PhonePlugin {
   /** Android */
-  wifi(): Promise<Wifi>
+  wifi(options: { accessPoint: boolean }): Promise<Wifi>
   /** Android: whether the keyboard shrinks the page. */
   keyboardResizes(options: { on: boolean }): Promise<void>
   /** Android: rejects with the code "denied" after leading the user to the setting that allows it. */

@@ -8,9 +8,9 @@ export interface Wifi {
   mac: string
 }
 
-/** The access point that the phone is connected to. Only Android tells it. */
-export async function connectedWifi(): Promise<Wifi> {
+/** The access point that the phone is connected to, or with false the phone's own address. Only Android tells them. */
+export async function getMac(accessPoint = true): Promise<Wifi> {
   if (!onPhone || system !== 'android') return told()?.wifi ?? { name: '', mac: '00:00:00:00:00:00' }
-  const { name, mac } = await (await import('./phonePlugin')).phone.wifi()
+  const { name, mac } = await (await import('./phonePlugin')).phone.wifi({ accessPoint })
   return { name: name.replaceAll('"', ''), mac: mac.toUpperCase() }
 }

@@ -44,7 +44,7 @@ import java.io.OutputStream;
 )
 public class PhonePlugin extends Plugin {
 
-    private static final String UNKNOWN_ACCESS_POINT = "02:00:00:00:00:00";
+    private static final String WITHHELD_ADDRESS = "02:00:00:00:00:00";
 
     /** Android counts the access point's address as a place. */
     @PluginMethod
@@ -57,9 +57,14 @@ public class PhonePlugin extends Plugin {
     private void answerWifi(PluginCall call) {
         WifiManager manager = (WifiManager) getContext().getApplicationContext().getSystemService(Context.WIFI_SERVICE);
         WifiInfo connection = manager.getConnectionInfo();
-        String mac = connection == null ? null : connection.getBSSID();
-        boolean known = mac != null && !mac.equals(UNKNOWN_ACCESS_POINT);
-        call.resolve(new JSObject().put("name", known ? connection.getSSID() : "").put("mac", known ? mac : ""));
+        boolean connected = connection != null && !address(connection.getBSSID()).isEmpty();
+        String mac = null;
+        if (connection != null) mac = call.getBoolean("accessPoint", true) ? connection.getBSSID() : connection.getMacAddress();
+        call.resolve(new JSObject().put("name", connected ? connection.getSSID() : "").put("mac", address(mac)));
+    }
+
+    private static String address(String reported) {
+        return reported == null || reported.equals(WITHHELD_ADDRESS) ? "" : reported;
     }
 
     @PluginMethod
