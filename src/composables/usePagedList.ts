@@ -70,7 +70,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       query = sent
       rows.value = [...held, ...fresh]
       answer.value = got
-      loadingType.value = rows.value.length >= (got.total ?? 0) ? 'noMore' : 'more'
+      // an empty page ends the list whatever the total says, or it would be asked for again and again
+      loadingType.value = fresh.length && rows.value.length < got.total ? 'more' : 'noMore'
       failure.value = undefined
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem

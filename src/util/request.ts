@@ -95,4 +95,4 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
 
 /** Some calls answer the record itself, others put it under `data`. */
 export const unwrap = <T extends object>(answer: T | { data: T }) =>
-  ('data' in answer && typeof answer.data === 'object' ? answer.data : answer) as T
+  ('data' in answer && answer.data && typeof answer.data === 'object' ? answer.data : answer) as T

@@ -58,3 +58,27 @@ test('further pages keep the query of the first, and an overtaken answer is drop
   await expect.poll(() => rows.count()).toBeGreaterThan(15)
   expect(sentTo(service).find(({ offset }) => offset === 15)).toMatchObject({ isok: true, key: '', servicedate1: '' })
 })
+
+test('a list whose total promises more than there is comes to an end', async () => {
+  const { page } = await openApp({ at })
+  await page.locator('main:visible .row').first().waitFor()
+  const rows = Array.from({ length: 16 }, (_, id) => ({ id, statename: '已审核', projects: '服务收入', payamount: 1 }))
+  await page.route(/incomedaily\/list$/i, (request) =>
+    request.fulfill({ json: { rows: request.request().postDataJSON().offset ? [] : rows, total: 40 } }),
+  )
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(() => page.locator('main:visible .row').count()).toBe(16)
+  await page.locator('main:visible .row').last().scrollIntoViewIfNeeded()
+  await page.getByText('没有更多数据了').waitFor()
+})
+
+test('a record that could not be read again says so, and is read at a tap', async () => {
+  const { page, service } = await openApp({ at })
+  await page.getByText('未审核').first().click()
+  await page.getByRole('button', { name: '审核', exact: true }).click()
+  service.lose('fs/incomedaily/views')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByText('网络不给力，点击重试').click()
+  await page.getByRole('button', { name: '更多' }).waitFor()
+})
