@@ -99,11 +99,27 @@ async function startSize() {
   return Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)
 }
 
+/** The script's objects and functions apart from compiled code, which grows for a while although nothing is kept. */
 async function heap(devtools: CDPSession) {
   await devtools.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+  let text = ''
+  const gather = ({ chunk }: { chunk: string }) => (text += chunk)
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', gather)
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', gather)
+  const { snapshot, nodes: cells } = JSON.parse(text) as {
+    snapshot: { meta: { node_fields: string[]; node_types: [string[]] } }
+    nodes: number[]
+  }
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  const found = { objects: 0, code: 0 }
+  for (let at = 0; at < cells.length; at += fields.length) {
+    const type = types[0][cells[at]]
+    if (type === 'object' || type === 'closure') found.objects++
+    if (type === 'code') found.code += cells[at + fields.indexOf('self_size')]
+  }
   const { nodes } = await devtools.send('Memory.getDOMCounters')
-  return { bytes: usedSize, nodes }
+  return { ...found, nodes }
 }
 async function kept() {
   const { page, devtools } = await phone('13800000001')
@@ -121,7 +137,7 @@ async function kept() {
   await walk(30)
   const after = await heap(devtools)
   await page.context().close()
-  return [Math.round((after.bytes - before.bytes) / 1024), after.nodes - before.nodes]
+  return [after.objects - before.objects, after.nodes - before.nodes, Math.round((after.code - before.code) / 1024)]
 }
 
 async function staffPicker() {
@@ -159,7 +175,7 @@ const [listFirst, listAgain] = await opened(menu, '.card .open', '.list .row', '
 const [formFirst, formAgain] = await opened(menu, '[aria-label=新建收入管理]', 'footer .fill', '13800000001')
 const [emptyFirst, emptyAgain] = await opened('', '.entrance label .link', '.entrance [placeholder*=验证码]')
 const [pickerOpen, pickerLetter] = await staffPicker()
-const [keptBytes, keptNodes] = await kept()
+const [keptObjects, keptNodes, compiled] = await kept()
 const rows: [what: string, found: string, goal: string][] = [
   ['script and style before the login page can be used, compressed', `${await startSize()} KB`, '110 KB'],
   ['a list, opened the first time', `${listFirst} ms`, '200 ms'],
@@ -169,9 +185,10 @@ const rows: [what: string, found: string, goal: string][] = [
   ['beside it: a page that asks nothing, first / again', `${emptyFirst} / ${emptyAgain} ms`, ''],
   ['staff picker with 10,000 people, opened', `${pickerOpen} ms`, '300 ms'],
   ['staff picker with 10,000 people, each typed letter', `${pickerLetter} ms`, '50 ms'],
-  ['30 pages opened and left again: kept', `${keptBytes} KB, ${keptNodes} nodes`, '0'],
+  ['30 pages opened and left again: kept', `${keptObjects} objects, ${keptNodes} nodes`, '0'],
+  ['beside it: code that the browser compiled meanwhile', `${compiled} KB`, ''],
 ]
-for (const [what, found, goal] of rows) console.log(what.padEnd(66), found.padStart(18), goal.padStart(9))
+for (const [what, found, goal] of rows) console.log(what.padEnd(66), found.padStart(20), goal.padStart(9))
 
 await browser.close()
 await service.stop()
