@@ -5,18 +5,28 @@ export interface Contact {
   name: string
   /** The first number, without spaces; empty when there is none. */
   mobile: string
+  /** Ticked by the user; the service is told so. */
+  checked?: boolean
 }
 
-/** Everyone in the phone's address book. Rejects with the reason when it can't be read. */
+const unopened = (reason: string) => new Error(`获取通讯录对象失败:${reason}`)
+
+/** Everyone in the phone's address book. Rejects with what to tell the user when it can't be read. */
 export async function readContacts(): Promise<Contact[]> {
   if (!onPhone) {
     const contacts = told()?.contacts
-    if (!contacts) throw new Error('请在手机应用中使用')
+    if (!contacts) throw unopened('请在手机应用中使用')
     return contacts
   }
   const { Contacts } = await import('@capacitor-community/contacts')
-  if ((await Contacts.requestPermissions()).contacts === 'denied') throw new Error('没有访问通讯录的权限')
-  const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } })
+  const allowed = await Contacts.requestPermissions().catch(({ message }: Error) => {
+    throw unopened(message)
+  })
+  // a first refusal on Android isn't "denied": the app may ask again
+  if (!['granted', 'limited'].includes(allowed.contacts)) throw unopened('没有访问通讯录的权限')
+  const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } }).catch((cause) => {
+    throw new Error('获通讯录失败', { cause })
+  })
   return contacts.map(({ name, phones }) => ({
     name: name?.display ?? '',
     mobile: phones?.[0]?.number?.replace(/\s/g, '') ?? '',

@@ -10,23 +10,31 @@ export interface Shared {
   picture?: Blob
 }
 
-/**
- * Hands a text or a picture to another app, which the user chooses. Resolves also when the user gave up; rejects when
- * the phone can't share. A browser without the means keeps it for the user to pass on.
- */
-export async function share({ title, text, picture }: Shared) {
-  if (noted('share', { title, text, picture: picture?.type })) return
-  const file = picture && new File([picture], `分享.${picture.type.split('/')[1]}`, { type: picture.type })
-  try {
-    if (onPhone) return await (await import('./filesOnPhone')).share({ title, text }, file)
-    const data: ShareData = { title, text, files: file && [file] }
-    if (navigator.canShare?.(data)) return await navigator.share(data)
-  } catch (problem) {
-    const { name, message } = problem as Error
-    if (name === 'AbortError' || /cancel/i.test(message)) return
-    throw problem
-  }
+/** Other apps know a picture by its name's ending, and what a phone has downloaded comes without its true type. */
+function fileOf(picture: Blob) {
+  const type = picture.type.startsWith('image/') ? picture.type : 'image/png'
+  return new File([picture], `分享.${type.split(/[/+]/)[1]}`, { type })
+}
+
+async function handOver({ title, text }: Shared, file?: File) {
+  if (onPhone) return (await import('./filesOnPhone')).share({ title, text }, file)
+  const data: ShareData = { title, text, files: file && [file] }
+  if (navigator.canShare?.(data)) return navigator.share(data)
   if (file) await saveFile(file)
   else await copy(text ?? '')
   toast(file ? '图片已保存，可发送给好友' : '内容已复制，可粘贴给好友')
+}
+
+/**
+ * Hands a text or a picture to another app, which the user chooses. Resolves also when the user gave up; rejects with
+ * what to tell the user when the phone can't share. A browser without the means keeps it for the user to pass on.
+ */
+export async function share({ title, text, picture }: Shared) {
+  if (noted('share', { title, text, picture: picture?.type })) return
+  try {
+    await handOver({ title, text }, picture && fileOf(picture))
+  } catch (cause) {
+    const { name, message } = cause as Error
+    if (name !== 'AbortError' && !/cancel/i.test(message)) throw new Error(`分享失败：${message}`, { cause })
+  }
 }
