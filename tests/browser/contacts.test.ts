@@ -43,6 +43,27 @@ test('among 10,000 people a colleague is found by letter, department and name, a
   await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
 })
 
+test('a department is asked for once, and one that does not come can be tried again', async () => {
+  const { page, service } = await openApp({ at: 'pages/addresslist/department/department' })
+  const path = page.getByRole('navigation', { name: '部门路径' })
+  await path.getByText('总经办').click()
+  service.refuse('GetAddressList', '通讯录正在同步')
+  await page.getByRole('button', { name: '销售部 (5)' }).click()
+  const again = page.getByRole('button', { name: '通讯录正在同步，点击重试' })
+  await again.waitFor()
+  expect(await page.getByText('林晓峰').count()).toBe(1)
+  await again.click()
+  await path.getByText('销售部').click()
+  await page.getByPlaceholder('搜索').fill('nobody')
+  await page.getByText('没有找到相关的人').waitFor()
+  expect(service.calls.filter(({ route }) => route.endsWith('GetAddressList')).map(({ sent }) => sent)).toEqual([
+    { key: '', departmentid: 0 },
+    { key: '', departmentid: 2 },
+    { key: '', departmentid: 2 },
+    { key: 'nobody', departmentid: 2 },
+  ])
+})
+
 test('the card offers the numbers that there are, and keeps favourites', async () => {
   const { page, service } = await openApp({ phone: {}, at: 'pages/addresslist/personinfo/personinfo?id=1' })
   Object.assign(service.companies[0].people.get(4), { mobile: '', email: '', departmentid: 0 })
@@ -68,11 +89,13 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   await card(5)
   await page.getByText('孙浩然').waitFor()
   await page.getByRole('button', { name: '打电话' }).click()
+  await page.locator('main:visible').getByText('手机', { exact: true }).click()
   expect((await sent(page)).map(([, address]) => address)).toEqual([
     'tel:057188001100',
     'sms:13800000001',
-    'mailto:staff1%40example.com',
+    'mailto:staff1@example.com',
     'sms:13900000003',
+    'tel:13800000005',
     'tel:13800000005',
   ])
   await card(4)
@@ -93,7 +116,11 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   const search = page.getByPlaceholder('搜索姓名/电话')
   await search.fill('nobody')
   await page.getByText('没有找到相关的人').waitFor()
+  const letGo = service.hold('AddressList/List')
   await search.fill('')
+  await page.getByText('没有找到相关的人').waitFor({ state: 'detached' })
+  expect(await page.getByText('没有收藏的通讯录').count()).toBe(0) // not known yet
+  letGo()
   await page.getByText('赵敏').click()
   await page.getByRole('button', { name: '收藏' }).click()
   await page.getByText('取消收藏').waitFor()
@@ -137,10 +164,12 @@ test('colleagues are invited by text, and taken over from the phone with whateve
   await page.getByRole('button', { name: '保存' }).dblclick()
   await page.getByText('添加成功').waitFor()
   await page.getByText('邀请成员加入').waitFor()
-  const added = service.companies[0].people.rows.slice(12)
-  expect(added).toMatchObject([
-    { name: contacts[0].name, mobile: '13700000001' },
-    { name: contacts[2].name, mobile: '13700000002', departmentid: 1 },
+  const batches = service.calls.filter(({ route }) => route.endsWith('BatchCreate'))
+  expect(batches.map(({ answer }) => answer)).toEqual([503, 200])
+  const rest = { checked: true, number: '', employmentdate: '2026-05-12' }
+  expect(batches[1].sent.staff).toEqual([
+    { ...contacts[0], ...rest, departmentid: 0, departmentname: '' },
+    { ...contacts[2], ...rest, mobile: '13700000002', departmentid: 1, departmentname: '总经办' },
   ])
   await page.evaluate(() => {
     location.hash = '/pages/addresslist/addresslist'

@@ -1,4 +1,4 @@
-import { markRaw, ref } from 'vue'
+import { computed, markRaw, ref } from 'vue'
 import { directory } from '@/util/directory'
 import { usePagedList } from '@/composables/usePagedList'
 import type { Colleague } from '@/components/ColleagueRow.vue'
@@ -20,5 +20,10 @@ export function useColleagues(narrow: object = {}) {
     size = total
     await list.load()
   }
-  return { key, list, load }
+  const found = computed(() => ({
+    rows: list.answer.value && list.rows.value,
+    failure: list.failure.value,
+    busy: list.loadingType.value === 'loading',
+  }))
+  return { key, found, load }
 }
