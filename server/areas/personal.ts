@@ -77,7 +77,8 @@ const personal: MakeArea = (company) => {
         if (!person || form.get('token') !== key || !(file instanceof File))
           throw new Refusal({ error: 'bad token' }, 401)
         pictures.delete(key)
-        world.files.set(key, { name: file.name, type: 'image/jpeg', body: Buffer.from(await file.arrayBuffer()) })
+        const kind = /^image\/(png|gif|webp)$/.test(file.type) ? file.type : 'image/jpeg'
+        world.files.set(key, { name: file.name, type: kind, body: Buffer.from(await file.arrayBuffer()) })
         person.face = key
         return { key }
       },

@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { uploadFile } from '@/platform/transfer'
 import { account } from '@/util/account'
-import { ajaxawait, Failure } from '@/util/request'
+import { ajaxawait } from '@/util/request'
 import { reload } from '@/util/session'
 import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
@@ -25,34 +25,39 @@ async function faceUpload(file: File) {
   return statusCode === 200
 }
 
-/** The user's own picture, and how it is replaced. */
-export function useOwnFace() {
-  const pick = usePick()
-  /** The new picture, until the session knows it. */
-  const fresh = ref('')
-  function forget() {
-    URL.revokeObjectURL(fresh.value)
-    fresh.value = ''
+/** The user's own picture, and how it is replaced: by a square out of the chosen one, or by the `whole` of it. */
+export function useOwnFace(whole = false) {
+  /** What the storage has, until the session knows it. */
+  const stored = ref('')
+  const underWay = ref('')
+  function keep(url: string) {
+    URL.revokeObjectURL(stored.value)
+    stored.value = url
   }
-  watch(() => account.face, forget)
+  watch(
+    () => account.face,
+    () => keep(''),
+  )
 
-  const { act: change, busy } = useAction(async () => {
-    const [chosen] = await chooseFiles({ accept: 'image' })
-    const file = chosen && (await pick(PictureCropper, { file: chosen }))
-    if (!file) return
-    fresh.value = URL.createObjectURL(file)
-    const stored = await faceUpload(file).catch((problem) => {
-      forget()
-      throw problem
-    })
-    if (!stored) {
-      forget()
-      return toast('头像上传失败，请重试')
+  const { act: replace, busy } = useAction(async (file: File) => {
+    const url = (underWay.value = URL.createObjectURL(file))
+    try {
+      if (!(await faceUpload(file))) return toast('头像上传失败，请重试')
+      keep(url)
+    } finally {
+      underWay.value = ''
+      if (stored.value !== url) URL.revokeObjectURL(url)
     }
-    // the picture is in place; without an answer now, the next start brings the record that has it
-    await reload().catch((problem) => {
-      if (!(problem instanceof Failure)) throw problem
-    })
+    await reload() // without an answer now, the next start brings the record that has the picture
   })
-  return { shown: computed(() => fresh.value || account.face || '/static/images/userpic.png'), change, busy }
+
+  const pick = usePick()
+  /** Choosing locks nothing: older phones don't tell when the user gives up. */
+  async function change() {
+    const [chosen] = await chooseFiles({ accept: 'image' })
+    const file = chosen && (whole ? chosen : await pick(PictureCropper, { file: chosen }))
+    if (file) await replace(file)
+  }
+  const shown = computed(() => underWay.value || stored.value || account.face || '/static/images/userpic.png')
+  return { shown, change, busy }
 }
