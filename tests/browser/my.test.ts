@@ -21,9 +21,10 @@ test('another company, another password and another number, with slips on the wa
   const confirm = page.getByRole('button', { name: '确定' })
   const message = page.getByRole('alert')
   /** What the form says, and whether it claims success. */
-  const said = async (text: string) => {
-    await message.getByText(text).waitFor()
-    expect(await message.getByLabel('成功').count(), text).toBe(/^(修改|验证码已|发送成功)/.test(text) ? 1 : 0)
+  const said = (text: string) => {
+    const sign = page.getByLabel('成功')
+    const claim = /^(修改|验证码已|发送成功)/.test(text) ? { has: sign } : { hasNot: sign }
+    return message.filter({ hasText: text, ...claim }).waitFor()
   }
   await page.getByPlaceholder('请输入原密码').fill('wrong')
   await page.getByPlaceholder('请输入新密码').fill('Morning8')
@@ -68,11 +69,14 @@ test('another company, another password and another number, with slips on the wa
   await page.getByPlaceholder('请输入电子邮箱').fill('wang@')
   await page.getByRole('button', { name: '绑定' }).click()
   await said('邮箱格式不正确')
-  await page.getByPlaceholder('请输入电子邮箱').fill('wang@example.com')
+  await page.getByPlaceholder('请输入电子邮箱').fill('wang@example.com ') // as a keyboard completes it
   await page.getByRole('button', { name: '绑定' }).click()
   await said('发送成功，请查看邮件并绑定您的账户。')
-  await page.goBack() // it would close by itself
   await page.getByRole('button', { name: '绑定邮箱 wang@example.com' }).waitFor()
+  expect(service.calls.find(({ route }) => route.endsWith('ModifyEmail'))!.sent).toEqual({
+    oldemail: 'staff3@example.com',
+    email: 'wang@example.com',
+  })
 
   await page.getByRole('button', { name: '退出登录' }).click()
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13700000099')
@@ -109,7 +113,7 @@ test('a withdrawal is filed once, for the amount that was typed, and found in th
   await page.getByText('请填写手机号').waitFor()
   await page.getByPlaceholder('请输入手机号').fill('13800000001')
   await confirm.click()
-  await page.getByText('提现金额不能少于50元').last().waitFor()
+  await page.getByRole('alert').getByText('提现金额不能少于50元').waitFor()
   await page.getByPlaceholder('请输入提现金额').fill('88.5')
   await confirm.dblclick()
   await page.getByText('提现成功').waitFor()
@@ -130,8 +134,12 @@ test('the invitation link goes whole into its code, and is passed on', async () 
   await page.getByRole('button', { name: '我的' }).click()
   await page.getByRole('button', { name: '推荐给朋友' }).click()
   await page.getByText('提现金额不能低于0.00元').waitFor()
+  service.refuse('QRCode', '', 502)
   letGo()
   await page.getByText('688.5元').waitFor()
+  await page.getByRole('button', { name: '二维码加载失败' }).click()
+  const code = page.getByAltText('邀请二维码')
+  await expect.poll(() => code.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
   const link = `${service.url}/Invite?I=1&E=1`
   await page.getByRole('button', { name: '分享链接' }).click()
   await page.getByText('已复制到剪贴板').waitFor()
@@ -140,6 +148,13 @@ test('the invitation link goes whole into its code, and is passed on', async () 
   await expect.poll(left).toContainEqual(['copy', link])
   await expect.poll(async () => (await left()).at(-1)).toMatchObject(['share', { picture: 'image/svg+xml' }])
   expect([...new Set(codes)]).toEqual([link])
+
+  await page.getByRole('button', { name: '我要提现' }).click()
+  await page.getByText('当前余额').waitFor()
+  service.lose('MyWallet')
+  await page.goBack()
+  await page.getByText('网络不给力').click() // the balance may be an old one
+  await page.getByText('我的账户余额').waitFor()
 })
 
 test('a picture that the storage refuses leaves the old one; losing the network signs nobody out', async () => {
@@ -152,17 +167,25 @@ test('a picture that the storage refuses leaves the old one; losing the network 
     await (await chooser).setFiles('public/static/images/update-top.png')
     await page.getByRole('button', { name: '确定' }).click()
   }
-  const before = await shown()
-  service.refuse('storage/face', { error: 'expired token' }, 401)
-  await replace()
-  await page.getByText('头像上传失败，请重试').waitFor()
-  expect(await shown()).toBe(before)
+  async function failToReplace() {
+    const before = await shown()
+    const letGo = service.hold('GetFace')
+    service.refuse('storage/face', { error: 'expired token' }, 401)
+    await replace()
+    await expect.poll(shown).not.toBe(before)
+    letGo()
+    await expect.poll(shown).toBe(before)
+    await page.getByText('头像上传失败，请重试').waitFor()
+  }
+  await Promise.all([page.waitForEvent('filechooser'), picture.click()]) // given up, and the phone doesn't tell
+  await failToReplace()
 
   service.lose('api/reload')
   await replace()
   await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'GET /api/reload' })
   await expect.poll(() => picture.isEnabled()).toBe(true)
   expect(await shown()).toMatch(/^blob:/)
+  await failToReplace()
 
   await replace()
   await expect.poll(shown).toMatch(/upload\/face\/.+jpg/)
