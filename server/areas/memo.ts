@@ -71,9 +71,9 @@ const memo: MakeArea = (company) => {
           remarks,
           memorandumtypeid: i % 3 ? work.id + (i % 4) : 0,
           files: '',
-          relations: i % 5 === 1 ? [link(3, 'Customer', '客户', 1), link(5, 'Staff', '员工', 3)] : [],
+          relations: staffid === 1 && i % 5 === 1 ? [link(3, 'Customer', '客户', 1), link(5, 'Staff', '员工', 3)] : [],
           asyncschedule: i % 5 === 4,
-          createddatetime: company.time(-i * 2, '16:20'),
+          createddatetime: company.time(-i * 2 - 1, '16:20'),
         })
       }
     }
