@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
-import { openApp, type App } from './app'
+import { now, openApp, type App } from './app'
 
 const list = 'pages/sys/memoRandum/list/list'
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
@@ -12,6 +12,8 @@ const choose = async (page: Page, item: string) => {
 const sentTo = ({ service }: App, route: string) =>
   service.calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase())).map(({ sent }) => sent)
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
+/** While the clock stands still, Vue gives a tap to its innermost listener only: a swipe row would keep it. */
+const letTimeRun = (page: Page) => page.clock.setSystemTime(now)
 
 async function link(page: Page, module: string, kind: string, record: string) {
   await tap(page, '关联')
@@ -24,6 +26,7 @@ async function link(page: Page, module: string, kind: string, record: string) {
 test('a memo is written with category, links and a photo, found, changed and deleted with others', async () => {
   const app = await openApp({ at: list })
   const { page } = app
+  await letTimeRun(page)
   await choose(page, '分类管理')
   await tap(page, '新建分类')
   await tap(page, '完成')
@@ -84,6 +87,10 @@ test('a memo is written with category, links and a photo, found, changed and del
     id: expect.any(Number),
     title: '广交会清单',
     memorandumtypeid: 0,
+    relations: [
+      expect.objectContaining({ moduletableid: 16, viewurl: '/pages/crm/customer/views/views?id=16' }),
+      expect.objectContaining({ moduletableid: 3, info: expect.objectContaining({ modulename: 'HR', name: '王磊' }) }),
+    ],
   })
 
   // a category that gets another name, and goes, while its memos are in sight
@@ -120,6 +127,68 @@ test('a memo is written with category, links and a photo, found, changed and del
   expect(String(sentTo(app, 'Memorandum/delete')[0].ids).split(',')).toHaveLength(2)
 })
 
+test('a category is listed though its sheet was closed before the answer; a swipe deletes it whatever is ticked', async () => {
+  const app = await openApp({ at: 'pages/sys/memoRandum/memoRandum' })
+  const { page, service } = app
+  await letTimeRun(page)
+  await page.getByText('学习').click()
+  await page.getByRole('heading', { name: '编辑分类' }).waitFor()
+  await page.goBack()
+  await tap(page, '新建分类')
+  await page.getByPlaceholder('分类名称').fill('展会')
+  service.refuse('MemorandumType/create', '服务繁忙')
+  await tap(page, '完成')
+  await page.getByText('服务繁忙').waitFor()
+  const answer = service.hold('MemorandumType/create')
+  await tap(page, '完成')
+  await tap(page, '取消')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  answer()
+  await page.getByText('展会').waitFor()
+  expect(sentTo(app, 'MemorandumType/create')[1]).toEqual({ id: 0, name: '展会', colortype: 0 })
+
+  await choose(page, '批量删除')
+  await page.getByText('学习').click()
+  await tap(page, '取消')
+  await choose(page, '批量删除')
+  await page.getByText('已选 1 项').waitFor()
+  const row = page.locator('.row', { hasText: '展会' })
+  const { y } = (await row.boundingBox())!
+  const finger = await app.context.newCDPSession(page)
+  const at = (x: number) => [{ x, y: y + 30 }]
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(300) })
+  for (const x of [250, 200, 150])
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(x) })
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await row.getByText('删除').click()
+  await tap(page, '确定')
+  await row.waitFor({ state: 'detached' })
+  await page.getByText('学习').waitFor()
+})
+
+test('a long memo on a small phone leaves room to write, and shows what is added; its categories are asked again', async () => {
+  const { page, service } = await openApp({ at: list, context: { viewport: { width: 360, height: 640 } } })
+  await page.getByText('面试安排').last().scrollIntoViewIfNeeded()
+  await tap(page, '全部')
+  await page.getByRole('radio', { name: '全部' }).click()
+  await expect.poll(async () => (await page.locator('article').first().boundingBox())!.y).toBeGreaterThan(0)
+  service.lose('MemorandumType/list')
+  await tap(page, '新建')
+  await page.getByText('请求失败').waitFor()
+  const answer = service.hold('MemorandumType/list')
+  await tap(page, '分类')
+  await page.getByText('正在加载中...').waitFor()
+  answer()
+  await tap(page, '学习')
+
+  await page.getByPlaceholder('标题', { exact: true }).fill('很长的标题'.repeat(60))
+  await page.getByLabel('内容').fill('一行\n'.repeat(60))
+  expect((await page.locator('main').last().boundingBox())!.height).toBeGreaterThan(320)
+  await link(page, 'HR·人事管理', '员工', '王磊')
+  const { y, height } = (await page.getByText('[HR] 王磊').boundingBox())!
+  expect(y + height).toBeLessThan(640)
+})
+
 test('a memo that did not load has no form; without the right to edit none opens or is ticked', async () => {
   const { page, service } = await openApp({ as: '13800000005', at: list })
   service.refuse('Memorandum/Views', '备忘录正在整理，请稍后再试')
@@ -139,7 +208,7 @@ test('a memo that did not load has no form; without the right to edit none opens
   await page.getByText('请选择需要删除的数据').waitFor()
 })
 
-test('a linked record opens; one that is closed to the user still tells its kind', async () => {
+test('a linked record opens; one that is closed to the user still tells its kind, and its list says why', async () => {
   const { page, service } = await openApp({ as: '13800000004', at: list })
   const [company] = service.companies
   const me = company.people.get(4)
@@ -156,6 +225,10 @@ test('a linked record opens; one that is closed to the user still tells its kind
   me.rights = ['办公协同.备忘录']
   await page.getByText('对账').click()
   await page.getByText('[FS] 收入管理').waitFor()
+  await tap(page, '关联')
+  await tap(page, '关联 PSI·进销存')
+  await tap(page, '销售单')
+  await page.getByText('没有权限').waitFor()
 })
 
 test('feedback is sent once the service takes it, and read again with its answer', async () => {
@@ -165,6 +238,8 @@ test('feedback is sent once the service takes it, and read again with its answer
   await page.getByText('请填写您的意见', { exact: true }).waitFor()
   await page.getByPlaceholder('请填写您的意见').fill('希望支持深色模式')
   await page.getByRole('button', { name: '反馈类型' }).click()
+  await tap(page, '取消')
+  await page.getByRole('button', { name: '反馈类型 功能建议' }).click()
   await tap(page, '其他')
   await page.getByPlaceholder('留下你的联系QQ').fill('10001')
   await choose(page, '反馈列表')

@@ -90,9 +90,15 @@ export interface MemoRelation {
   moduletablenamechn: string
   moduletableid: number
   memorandumid: number
-  /** Comes with a memo, is never sent; missing when the record has gone. */
+  /** Missing when the record has gone. */
   info?: LinkedInfo | null
 }
+/** The address of a linked record's page; none for a kind that the app doesn't know. */
+export function recordPage(typeName: string, id: number) {
+  const kind = memoLinkKinds.find((known) => known.typeName === typeName)
+  return kind && `${kind.viewurl}?id=${id}`
+}
+export const moduleName = (moduleid: number) => linkModules.find(({ id }) => id === moduleid)?.name
 
 const none = '- -'
 /** The record in a few words: its name, and what stands below. */

@@ -17,15 +17,15 @@ export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
 
 export function useMemoTypes() {
   const types = shallowRef([anyType])
-  async function readTypes() {
-    types.value = [
-      anyType,
-      ...(await ajaxawait<MemorandumType[]>({ url: '/api/mark/MemorandumType/list', method: 'get' })),
-    ]
+  let arrived = false
+  async function readTypes({ isload = false } = {}) {
+    const stored = await ajaxawait<MemorandumType[]>({ url: '/api/mark/MemorandumType/list', method: 'get', isload })
+    types.value = [anyType, ...stored]
+    arrived = true
   }
   /** To choose from: asks again if they never arrived. */
   async function someTypes() {
-    if (types.value.length < 2) await readTypes()
+    if (!arrived) await readTypes({ isload: true })
     return types.value
   }
   return { types, readTypes, someTypes }
@@ -43,8 +43,8 @@ export interface MemoSummary {
 export interface Memorandum extends MemoSummary {
   memorandumtypeid: number
   memorandumtypename: string
-  files: StoredFile[]
-  relations: MemoRelation[]
+  files: StoredFile[] | null
+  relations: MemoRelation[] | null
 }
 export const newMemo = (memorandumtypeid: number): Memorandum => ({
   id: 0,
