@@ -1,4 +1,5 @@
 import type { StoredFile } from '@/util/file'
+import { checkPermission } from '@/util/permission'
 import type { AccountLine } from '../document/accounts'
 import { reviews } from '../document/families'
 import type { Family } from '../document/reviewed'
@@ -63,7 +64,8 @@ export interface EntryKind extends Family<Entry> {
     url: string
     /** Those that a list is narrowed to. */
     all: string
-    allAdd?: 'supplier'
+    /** There too a new one can be made. */
+    allAdds?: boolean
     add: 'customer' | 'supplier'
     unpaid: string
     debt: string
@@ -78,6 +80,10 @@ export interface EntryKind extends Family<Entry> {
   brackets: '（）' | '()'
   remark: '摘要：' | '摘要:'
 }
+/** The "+" of a partner's chooser, for those who may make one. */
+export const addButton = ({ partner }: EntryKind) =>
+  checkPermission(`记账.${partner.label}.新建`) ? partner.add : undefined
+
 const family = (word: '收入' | '支出', entity: string) => {
   const api = `/api/fs/${entity}`
   return {
@@ -114,7 +120,7 @@ export const expense: EntryKind = {
     key: 'SupplierId',
     url: '/api/fs/Supplier/list',
     all: '/api/fs/Supplier/list',
-    allAdd: 'supplier',
+    allAdds: true,
     add: 'supplier',
     unpaid: '/api/fs/PayDaily/GetSupplierUnpaidAmount',
     debt: '累计应付欠款',
