@@ -22,7 +22,8 @@ const form = (change: Partial<EntryInput> = {}): EntryInput => ({
 const stored = { id: 9, accounts: [{ id: 5, accountid: 1, accountname: '现金', amount: 80 }] }
 
 const head = { Number: 'SR001', ServiceDate: '2026-05-12', BrokerageId: 2, Remarks: '' }
-const copies = { projectid0: 3, projectamount0: '100', projectid1: 4, projectamount1: '', accountid0: 1, amount0: 80 }
+const copies = { ProjectId0: 3, ProjectAmount0: '100', ProjectId1: 4, ProjectAmount1: '', AccountId0: 1, Amount0: 80 }
+const corrected = { Id: 9, Files: 'a.png', projectid0: 3, projectamount0: '100', projectid1: 4, projectamount1: '' }
 const names = { SupplierName: '得力', BrokerageName: '陈静' }
 const spelt = (second: string | number) => ({
   Detail: [
@@ -49,14 +50,17 @@ test.each<[string, object, object]>([
   [
     'a corrected income',
     entryBody(income, form(stored)),
-    { ...head, Id: 9, CustomerId: 7, Detail: known(detail), Accounts: stored.accounts, Files: 'a.png', ...copies },
+    {
+      ...{ ...head, ...corrected, CustomerId: 7, Detail: known(detail), Accounts: stored.accounts },
+      ...{ AccountId0: 1, Amount0: '80' },
+    },
   ],
   [
     'a corrected expense',
     entryBody(expense, form(stored)),
     {
-      ...{ ...head, Id: 9, SupplierId: 7, ...names, Detail: known(detail), Accounts: stored.accounts },
-      ...{ Files: 'a.png', ...copies },
+      ...{ ...head, ...corrected, SupplierId: 7, ...names, Detail: known(detail), Accounts: stored.accounts },
+      ...{ accountid0: 1, amount0: '80' },
     },
   ],
   [
@@ -103,6 +107,8 @@ test.each<[EntryKind, Partial<EntryInput>, string | undefined]>([
     '请选择结算账户2的账户选项',
   ],
   [income, { detail: [detail[0]] }, undefined],
+  [income, { ...stored, detail: [detail[0]] }, undefined],
+  [expense, { id: 9, detail: [detail[0]], accounts: [{ ...accounts[0], amount: '八十' }] }, '结算账户金额格式错误'],
 ])('what an entry lacks: %#', (kind, change, message) => {
   const entry = form(change)
   expect(checkRules(entryBody(kind, entry), entryRules(kind, entry))).toBe(message)

@@ -51,6 +51,8 @@ export interface EntrySummary {
   payamount: number
 }
 
+export type LineField = 'projectid' | 'projectamount' | 'accountid' | 'amount'
+
 /** All in which income and expense differ. */
 export interface EntryKind extends Family<Entry> {
   word: '收入' | '支出'
@@ -72,6 +74,8 @@ export interface EntryKind extends Family<Entry> {
   }
   /** The service wants the names beside the ids, and the lines of a new entry spelt like the record. */
   named?: boolean
+  /** The copies beside the lines that a correction spells like the record; a new entry does so with all. */
+  spelt: LineField[]
   /** No further account line before the default account is known. */
   needsAccount?: boolean
   /** What the head of a form marks. */
@@ -106,6 +110,7 @@ export const income: EntryKind = {
     unpaid: '/api/fs/IncomeDaily/GetCustomerUnpaidAmount',
     debt: '累计应收欠款',
   },
+  spelt: ['accountid', 'amount'],
   required: ['number'],
   brackets: '（）',
   remark: '摘要：',
@@ -126,6 +131,7 @@ export const expense: EntryKind = {
     debt: '累计应付欠款',
   },
   named: true,
+  spelt: [],
   needsAccount: true,
   required: ['number', 'date', 'person'],
   brackets: '()',

@@ -1,7 +1,7 @@
 import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
 import { accountRules, type AccountLine } from '../document/accounts'
-import type { EntryKind, EntryRecord, SubjectLine } from './entries'
+import type { EntryKind, EntryRecord, LineField, SubjectLine } from './entries'
 
 /** An entry while it is written. */
 export interface EntryInput extends EntryRecord {
@@ -38,17 +38,46 @@ export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accou
   return { total, paid, arrears: total > paid ? (total - paid).toFixed(2) : '' }
 }
 
-export const entryRules = ({ partner }: EntryKind, { detail, accounts }: EntryInput): FormRule[] => [
-  ['Number', 'notnull', '请填写单据编号'],
-  ['ServiceDate', 'notnull', '请选择业务日期'],
-  [partner.key, 'chosen', `请选择${partner.label}`],
-  ['BrokerageId', 'chosen', '请选择经手人'],
-  ...rowRules(detail, numbered('科目'), (i, label): FormRule[] => [
+const spellings: Record<LineField, string> = {
+  projectid: 'ProjectId',
+  projectamount: 'ProjectAmount',
+  accountid: 'AccountId',
+  amount: 'Amount',
+}
+/** The name under which a copy such as `amount0` goes out. */
+function copyName({ spelt }: EntryKind, { id }: EntryInput, copy: string) {
+  const field = copy.replace(/\d+$/, '') as LineField
+  return !id || spelt.includes(field) ? copy.replace(field, spellings[field]) : copy
+}
+/** Beside the lines go their ids and amounts once more, which the rules test; a correction sends amounts as text. */
+function copies(kind: EntryKind, form: EntryInput) {
+  const all = {
+    ...rowCopies(form.detail, 'projectid', 'projectamount'),
+    ...rowCopies(form.accounts, 'accountid', 'amount'),
+  }
+  return Object.fromEntries(
+    Object.entries(all).map(([copy, value]) => [
+      copyName(kind, form, copy),
+      form.id && copy.includes('amount') ? String(value ?? '') : value,
+    ]),
+  )
+}
+
+const subjectRules = (lines: SubjectLine[]) =>
+  rowRules(lines, numbered('科目'), (i, label): FormRule[] => [
     [`projectid${i}`, 'chosen', `请选择${label}的科目选项`],
     [`projectamount${i}`, 'notnull', `${label}金额不能为空`],
     [`projectamount${i}`, 'Decimal', `${label}金额格式错误`],
+  ])
+export const entryRules = (kind: EntryKind, form: EntryInput): FormRule[] => [
+  ['Number', 'notnull', '请填写单据编号'],
+  ['ServiceDate', 'notnull', '请选择业务日期'],
+  [kind.partner.key, 'chosen', `请选择${kind.partner.label}`],
+  ['BrokerageId', 'chosen', '请选择经手人'],
+  ...[...subjectRules(form.detail), ...accountRules(form.accounts)].map(([copy, ...check]): FormRule => [
+    copyName(kind, form, copy),
+    ...check,
   ]),
-  ...accountRules(accounts),
 ]
 
 const head = ({ partner }: EntryKind, form: EntryInput) => ({
@@ -90,8 +119,7 @@ export const entryBody = (kind: EntryKind, form: EntryInput) => ({
   ...names(kind, form),
   ...lines(kind, form),
   Files: form.Files,
-  ...rowCopies(form.detail, 'projectid', 'projectamount'),
-  ...rowCopies(form.accounts, 'accountid', 'amount'),
+  ...copies(kind, form),
 })
 
 /** A draft is kept as it stands; only its amounts have to be numbers. */
