@@ -153,6 +153,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   const chooser = page.waitForEvent('filechooser')
   await tap(app, '照片')
   await (await chooser).setFiles({ name: '收据.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await main.getByText('收据.png').waitFor()
   await tap(app, '挂单')
   await page.getByText('请等待文件上传完成。').waitFor()
   stored()
@@ -183,6 +184,39 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await page.waitForURL(/application/)
   await go(app, 'paydaily/list/list')
   await main.getByText('顺丰速运杭州分部').first().waitFor()
+})
+
+test('a prompt stored in a draft is no subject; a slow publication closes nothing that was begun meanwhile', async () => {
+  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
+  const { page, service } = app
+  const [company] = service.companies
+  company.call(company.people.rows[0], 'POST fs/PayDaily/DraftCreate', {
+    Detail: [{ ProjectId: 0, ProjectName: '请选择科目', ProjectAmount: 0 }],
+  })
+  await tap(app, '挂单列表')
+  await page.getByText('支出管理:无单据编号').first().click()
+  await tap(app, '编辑')
+  await tap(app, '保存')
+  await page.waitForURL(/views/)
+  expect(sentTo(app, 'paydaily/draftedit')).toMatchObject([
+    { detail: [{ projectname: '' }], accounts: [{ amount: 0 }] },
+  ])
+  await tap(app, '删除')
+  await tap(app, '确定')
+  await expect.poll(() => page.getByText('支出管理:无单据编号').count()).toBe(1)
+
+  await go(app, 'draftbox/edit/edit?id=1')
+  const published = service.hold('draftbox/send')
+  await tap(app, '发布')
+  await tap(app, '确定')
+  await tap(app, '返回')
+  await page.waitForURL(/list/)
+  await go(app, 'incomedaily/create/create')
+  await page.getByPlaceholder('请输入备注').fill('刚写的')
+  published()
+  await page.getByText('发布成功').waitFor()
+  await page.getByText('发布成功').waitFor({ state: 'hidden' })
+  expect(await page.getByPlaceholder('请输入备注').inputValue()).toBe('刚写的')
 })
 
 test('a refused setting is taken back and spoils no later one', async () => {

@@ -27,7 +27,8 @@ export async function readDraft(id: string) {
     kind: kindOf(content),
     id: Number(id),
     servicedate: (content.servicedate ?? '').slice(0, 10),
-    detail: content.detail ?? [],
+    // a line without a subject may have been stored with a prompt for its name
+    detail: (content.detail ?? []).map((line) => ({ ...line, projectname: line.projectid ? line.projectname : '' })),
     accounts: (content.accounts ?? []).map((line) => ({ ...line, accountname: line.account?.name ?? '' })),
   }
 }
