@@ -233,6 +233,21 @@ test('a refused setting is taken back and spoils no later one', async () => {
     ...{ id: 1, decimalplaces: 2, incomestatus: true },
     ...{ paystatus: true, transferaccountsstatus: false },
   })
+
+  // moved three times before the first move has failed
+  let fail!: () => void
+  const failing = new Promise<void>((now) => (fail = now))
+  await page.route(/BillSetting\/Save/, (route) => failing.then(() => route.abort()), { times: 1 })
+  for (let moves = 0; moves < 3; moves++) await expense.click()
+  fail()
+  await expect
+    .poll(() =>
+      sentTo(app, 'billsetting/save')
+        .map(({ paystatus }) => paystatus)
+        .slice(2),
+    )
+    .toEqual([true, false])
+  expect(await expense.isChecked()).toBe(false)
 })
 
 test('what narrows a list can be taken back', async () => {
