@@ -306,6 +306,12 @@ test('the brief report names the period that it shows', async () => {
   expect(await page.getByText('本月利润').isVisible()).toBe(true)
   await choose('上季度')
   await page.getByText('上季度利润').waitFor()
+  await tap(app, '记一笔')
+  await page.getByRole('button', { name: '供应商应付欠款' }).waitFor()
+  service.refuse('briefreport/getinandoutdata', '账套正在结转')
+  await tap(app, '返回')
+  await page.getByText('账套正在结转').waitFor()
+  expect(await page.getByText('上季度利润').isVisible()).toBe(true)
 })
 
 test('who may only look finds no button that would be refused', async () => {
