@@ -58,15 +58,21 @@ const drafts: MakeArea = (company) => {
     if (draft.createpersonid !== ask.me.id) throw new Refusal('数据不存在')
     return draft
   }
-  const read = (ask: Ask, partner: string) => ({
-    number: ask.text('number'),
-    servicedate: ask.text('servicedate'),
-    brokerageid: ask.int('brokerageid'),
-    relationid: ask.int(`${partner}id`),
-    remarks: ask.text('remarks'),
-    detail: (ask.sent.detail ?? []) as Draft['detail'],
-    accounts: (ask.sent.accounts ?? []) as Draft['accounts'],
-  })
+  function read(ask: Ask, partner: string) {
+    const detail = (ask.sent.detail ?? []) as Draft['detail']
+    const lines = (ask.sent.accounts ?? []) as Draft['accounts']
+    if (!isFinite(sum([...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)])))
+      throw new Refusal('金额格式错误')
+    return {
+      number: ask.text('number'),
+      servicedate: ask.text('servicedate'),
+      brokerageid: ask.int('brokerageid'),
+      relationid: ask.int(`${partner}id`),
+      remarks: ask.text('remarks'),
+      detail,
+      accounts: lines,
+    }
+  }
   const shown = (draft: Draft) => ({
     ...draft,
     relationname: company[`${kindOf(draft).partner}s`].rows.find(({ id }) => id === draft.relationid)?.name,

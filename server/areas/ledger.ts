@@ -59,17 +59,17 @@ const ledger: MakeArea = (company) => {
       'GET fs/BriefReport/GetInAndOutData': (ask) => {
         ask.need('记账.统计报表.记账简报')
         const inTerm = inPeriod(company, ask.text('term'))
-        const moved = (type: string) =>
+        const moved = (type: string, sign: 1 | -1) =>
           sum(
             company
               .facts('money')
               .filter((money) => money.type === type && inTerm(money.date))
-              .map(({ amount }) => Math.abs(amount)),
+              .map(({ amount }) => sign * amount),
           )
         const owed = (partner: Facts['debt']['partner']) => unpaid(debtsOf(partner).filter(({ date }) => inTerm(date)))
         return {
-          incomeamount: moved('收入管理'),
-          payamount: moved('支出管理'),
+          incomeamount: moved('收入管理', 1),
+          payamount: moved('支出管理', -1),
           receivableamount: owed('customer'),
           payableamount: owed('supplier'),
         }

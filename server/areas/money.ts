@@ -59,9 +59,9 @@ const money: MakeArea = (company) => {
       const detail = (sent.detail ?? []).map((line, i) => ({
         ...line,
         id: i + 1,
-        projectamount: Number(line.projectamount),
+        projectamount: sum([line.projectamount]),
       }))
-      const lines = (sent.accounts ?? []).map((line, i) => ({ ...line, id: i + 1, amount: Number(line.amount) }))
+      const lines = (sent.accounts ?? []).map((line, i) => ({ ...line, id: i + 1, amount: sum([line.amount]) }))
       const known = (rows: Row[], id: unknown) => rows.some((row) => row.id === Number(id))
       const faults: [boolean, string][] = [
         [!ask.text('number'), '请填写单据编号'],
@@ -74,7 +74,9 @@ const money: MakeArea = (company) => {
         [!detail.length || !detail.every((line) => known(subjects.rows, line.projectid)), '请选择科目'],
         [!lines.length || !lines.every((line) => known(accounts.rows, line.accountid)), '请选择结算账户'],
         [
-          [...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)].some(isNaN),
+          [...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)].some(
+            (amount) => !isFinite(amount),
+          ),
           '金额格式错误',
         ],
       ]

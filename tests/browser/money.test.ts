@@ -103,6 +103,26 @@ test('an income entry from its first line to its end; the report and the debt fo
   expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
 })
 
+test('without a review an entry counts at once, in whole cents; a refund lessens the income', async () => {
+  const app = await openApp({ at: 'pages/fs/billsetting/billsetting' })
+  const { page } = app
+  await page.getByRole('switch', { name: '收入管理' }).click()
+  await page.getByText('设置成功').waitFor()
+  const [before] = await follows(app, '散客')
+  await go(app, 'incomedaily/list/list')
+  await tap(app, '新建')
+  await page.getByRole('button', { name: /^客户/ }).click()
+  await page.getByRole('dialog').getByText('散客').click()
+  await chooseSubject(app, '科目明细', '其他业务收入', '废品处理收入')
+  await amountOf(app, '科目明细').fill('-12.346')
+  await tap(app, '结算')
+  await page.getByRole('button', { name: /-12.35.*已审核/ }).click()
+  await page.getByText('审核时间').waitFor()
+  expect(await page.getByText('-12.35', { exact: true }).filter({ visible: true }).count()).toBe(4)
+  const [after] = await follows(app, '散客')
+  expect(after - before).toBeCloseTo(-12.35)
+})
+
 test('an opened entry keeps its stored amounts, and what was typed outlives a look elsewhere', async () => {
   const app = await openApp({ at: 'pages/fs/paydaily/edit/edit?id=1' })
   const { page } = app
