@@ -146,6 +146,29 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
 })
 
+test('a correction keeps the stored files until they are removed', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=2' })
+  const { page } = app
+  const save = async () => {
+    await tap(app, '保存')
+    await page.waitForURL(/views/)
+  }
+  await tap(app, '编辑')
+  await tap(app, '添加附件')
+  const chooser = page.waitForEvent('filechooser')
+  await tap(app, '照片')
+  await (await chooser).setFiles({ name: '收据.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await page.getByText('7B').waitFor()
+  await save()
+  await tap(app, '编辑')
+  await save()
+  await tap(app, '编辑')
+  await tap(app, '移除收据.png')
+  await save()
+  const [added, kept, removed] = sentTo(app, 'incomedaily/edit').map(({ files }) => files)
+  expect([added, kept, removed]).toEqual([expect.stringMatching(/\.png$/), added, ''])
+})
+
 test('an entry whose review fails is not made again', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
   const { page, service } = app
@@ -274,6 +297,8 @@ test('what narrows a list can be taken back', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
   const { page } = app
   const sent = () => sentTo(app, 'incomedaily/list').at(-1)
+  const month = { offset: 0, pagesize: 15, servicedate1: '2026-05-01', servicedate2: '2026-05-31' }
+  await expect.poll(sent).toEqual(month)
   const open = (field: string) => page.getByRole('button', { name: new RegExp(`^${field}`) }).click()
   await tap(app, '筛选')
   await open('科目类型')
@@ -290,6 +315,13 @@ test('what narrows a list can be taken back', async () => {
   await tap(app, '确定')
   await page.locator('main:visible').getByText('已审核').first().waitFor()
   expect(sent()).toMatchObject({ isok: true, projectids: '0', relationid: '0' })
+
+  await tap(app, '筛选')
+  await tap(app, '取消')
+  await page.locator('main:visible').getByText('已审核').first().click()
+  await page.getByText('系统信息').waitFor()
+  await tap(app, '返回')
+  await expect.poll(sent).toEqual(month)
 })
 
 test('a reason outlives the rejection that failed', async () => {
