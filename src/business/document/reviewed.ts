@@ -67,7 +67,8 @@ export async function reviewAndLeave(
   { id, isreview }: { id: number; isreview: boolean },
   leave: ReturnType<typeof useLeave>,
 ) {
-  if (isreview || !checkPermission(`${right}.审核`) || !(await confirm('是否继续审核？'))) return leave()
+  const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
+  if (!offered || !(await confirm('是否继续审核？'))) return leave()
   try {
     await call(examine, id)
   } catch (problem) {
