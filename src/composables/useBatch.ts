@@ -36,7 +36,7 @@ export function useBatch<Row extends { id: number }>(list: PagedList<Row>) {
       await ajaxawait({ url, method: 'get', data: { ids: which } })
       end()
       toast('删除成功', 'success')
-      await list.load()
+      await list.refresh()
     },
   }
 }

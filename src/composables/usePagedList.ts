@@ -12,6 +12,8 @@ export interface PagedList<Row, Answer = unknown> {
   loadingType: Ref<LoadingType>
   /** The rows are those of an earlier load; their successors are on the way. */
   renewing?: ComputedRef<boolean>
+  /** Counts the answers to `load`: each is read from its top. */
+  starts?: Ref<number>
   failure: Ref<Failure | undefined>
   showFooter: ComputedRef<boolean>
   /** The first page, with the query as it is now. */
@@ -42,14 +44,15 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   /** How many rows the latest load adds to. */
   const kept = ref(0)
   const failure = shallowRef<Failure>()
+  const starts = ref(0)
   let query: object = {}
   let turn = 0
   let again = async () => {}
 
   /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
-  async function ask(held: Row[], sent: object, count = size) {
+  async function ask(held: Row[], sent: object, count = size, anew = false) {
     const mine = ++turn
-    again = () => ask(held, sent, count)
+    again = () => ask(held, sent, count, anew)
     loadingType.value = 'loading'
     kept.value = held.length
     try {
@@ -70,6 +73,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       query = sent
       rows.value = [...held, ...fresh]
       answer.value = got
+      if (anew) starts.value++
       // an empty page ends the list whatever the total says, or it would be asked for again and again
       loadingType.value = fresh.length && rows.value.length < got.total ? 'more' : 'noMore'
       failure.value = undefined
@@ -80,15 +84,16 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       failure.value = problem
     }
   }
-  const first = (count: number) => ask([], { ...list.query?.() }, count)
+  const first = (count: number, anew = false) => ask([], { ...list.query?.() }, count, anew)
   return {
     rows,
     answer,
     loadingType,
     renewing: computed(() => loadingType.value === 'loading' && !kept.value),
+    starts,
     failure,
     showFooter: computed(() => rows.value.length > size),
-    load: () => first(size),
+    load: () => first(size, true),
     refresh: () => first(Math.max(1, Math.ceil(rows.value.length / size)) * size),
     more: async () => {
       if (loadingType.value === 'more') await ask(rows.value, query)

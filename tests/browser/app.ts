@@ -8,7 +8,7 @@ import type { ToldPhone } from '../../src/platform/told'
 let browser: Browser | undefined
 afterAll(() => browser?.close())
 
-/** It is always this moment, for the app and for the service. */
+/** The service's clock stands at this moment, and the app's starts from it. */
 export const now = new Date('2026-05-12T10:00:00+08:00')
 
 /**
@@ -36,7 +36,8 @@ export async function openApp({
   })
   context.setDefaultTimeout(15_000)
   const page = await context.newPage()
-  await page.clock.setFixedTime(now)
+  // not frozen: Vue would hand an event to its first listener only
+  await page.clock.setSystemTime(now)
   const problems = watchProblems(page)
   onTestFinished(async () => {
     await context.close()

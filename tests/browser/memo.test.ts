@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
-import { now, openApp, type App } from './app'
+import { openApp, type App } from './app'
 
 const list = 'pages/sys/memoRandum/list/list'
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
@@ -12,8 +12,6 @@ const choose = async (page: Page, item: string) => {
 const sentTo = ({ service }: App, route: string) =>
   service.calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase())).map(({ sent }) => sent)
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
-/** While the clock stands still, Vue gives a tap to its innermost listener only: a swipe row would keep it. */
-const letTimeRun = (page: Page) => page.clock.setSystemTime(now)
 
 async function link(page: Page, module: string, kind: string, record: string) {
   await tap(page, '关联')
@@ -26,7 +24,6 @@ async function link(page: Page, module: string, kind: string, record: string) {
 test('a memo is written with category, links and a photo, found, changed and deleted with others', async () => {
   const app = await openApp({ at: list })
   const { page } = app
-  await letTimeRun(page)
   await choose(page, '分类管理')
   await tap(page, '新建分类')
   await tap(page, '完成')
@@ -130,7 +127,6 @@ test('a memo is written with category, links and a photo, found, changed and del
 test('a category is listed though its sheet was closed before the answer; a swipe deletes it whatever is ticked', async () => {
   const app = await openApp({ at: 'pages/sys/memoRandum/memoRandum' })
   const { page, service } = app
-  await letTimeRun(page)
   await page.getByText('学习').click()
   await page.getByRole('heading', { name: '编辑分类' }).waitFor()
   await page.goBack()

@@ -32,8 +32,10 @@ export function useReviewedDocument<Bill extends { id: number }>(
   } = {},
 ) {
   const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, '', true))))
+  /** Nothing is decided about a document that could not be read again: it may stand otherwise by now. */
+  const current = () => (bill.failure.value ? undefined : bill.record.value)
   const may = (operation: string, test?: (bill: Bill) => boolean) =>
-    !!bill.record.value && !!test?.(bill.record.value) && checkPermission(`${family.right}.${operation}`)
+    !!current() && !!test?.(current()!) && checkPermission(`${family.right}.${operation}`)
   const permission = computed((): DocumentPermission => ({
     edit: may('编辑', family.can.edit),
     examine: may('审核', family.can.examine),
