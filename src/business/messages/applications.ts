@@ -1,5 +1,5 @@
 import type { GlyphName } from '@/components/glyphs'
-import { mayUse, shownGroups, type MenuGroup, type MenuRow } from '@/components/menu'
+import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/menu'
 
 type Tile = [name: string, page: string, icon: GlyphName, right?: string]
 const tiles = (...rows: Tile[]): MenuRow[] =>
@@ -109,4 +109,6 @@ const sections: Section[] = [
   },
 ]
 
-export const shownSections = () => shownGroups(sections.filter(({ right }) => mayUse(right)))
+/** Also one without tiles: its heading is the only way to the module's other pages. */
+export const shownSections = () =>
+  sections.filter(({ right }) => mayUse(right)).map((section) => ({ ...section, rows: shownRows(section.rows) }))
