@@ -2,48 +2,49 @@ import type { Query } from '@/platform/pages'
 import { account } from './account'
 import type { RemindItem } from './remindStore'
 
-/** Records by the last two digits of their reminders' codes. */
-const crm = ['customer', 'clue', 'contract', 'opportunity', 'sea'].map((kind) => `crm/${kind}/views/views`)
-const psi = [
-  'psi/incomeDaily/views/views',
-  'psi/payDaily/views/views',
-  'psi/billtransfer/views/views',
-  'psi/receivable/detailviews/detailviews',
-  'psi/payable/detailviews/detailviews',
-  'psi/sales/views/views',
-  'psi/salesReturn/views/views',
-  'psi/stock/views/views',
-  'psi/stockReturn/views/views',
-]
-const fs = [
-  'fs/incomedaily/views/views',
-  'fs/paydaily/views/views',
-  'fs/billtransfer/views/views',
-  'fs/receivable/detailviews/detailviews',
-  'fs/payable/detailviews/detailviews',
-]
-
 type Place = [address: string, query?: Query]
-/** Where a reminder leads: the page of what it is about. Some lead nowhere. */
-export function remindRoute({ type, relationid }: Pick<RemindItem, 'type' | 'relationid'>): Place | undefined {
-  const record = (page?: string): Place | undefined => (page ? [`/pages/${page}`, { id: relationid }] : undefined)
-  const kind = type % 100
-  switch (Math.floor(type / 100)) {
-    case 1:
-      return record('oa/detail/detail')
-    case 2:
-      return record(kind < 14 ? crm[kind % 5] : undefined)
-    case 3:
-      return record('apv/detail/detail')
-    case 4:
-      return record(psi[kind])
-    case 5:
-      if (kind) return ['/pages/hr/wage/list/list']
-      return [`/pages/hr/archives/${account.lockedit ? 'archives' : 'save/save'}`, { id: account.id }]
-    case 6:
-      return record(fs[kind])
-  }
+interface RemindRoute {
+  codes: number[]
+  place: (relationid: number) => Place
+  /** A tapped notification opens it, too; the others are reached through the list. */
+  push?: true
 }
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
+const record =
+  (page: string) =>
+  (id: number): Place => [`/pages/${page}`, { id }]
+const ownRecord = () => record(`hr/archives/${account.lockedit ? 'archives' : 'save/save'}`)(account.id)
+const payslips = (): Place => ['/pages/hr/wage/list/list']
 
-/** A tapped notification opens these; the others are reached through the list. */
-export const opensFromPush = (type: number) => [1, 3, 6].includes(Math.floor(type / 100)) || type === 501
+const routes: RemindRoute[] = [
+  { codes: range(100, 199), place: record('oa/detail/detail'), push: true },
+  { codes: [200, 205, 210], place: record('crm/customer/views/views') },
+  { codes: [201, 206, 211], place: record('crm/clue/views/views') },
+  { codes: [202, 207, 212], place: record('crm/contract/views/views') },
+  { codes: [203, 208, 213], place: record('crm/opportunity/views/views') },
+  { codes: [204, 209], place: record('crm/sea/views/views') },
+  { codes: range(300, 399), place: record('apv/detail/detail'), push: true },
+  { codes: [400], place: record('psi/incomeDaily/views/views') },
+  { codes: [401], place: record('psi/payDaily/views/views') },
+  { codes: [402], place: record('psi/billtransfer/views/views') },
+  { codes: [403], place: record('psi/receivable/detailviews/detailviews') },
+  { codes: [404], place: record('psi/payable/detailviews/detailviews') },
+  { codes: [405], place: record('psi/sales/views/views') },
+  { codes: [406], place: record('psi/salesReturn/views/views') },
+  { codes: [407], place: record('psi/stock/views/views') },
+  { codes: [408], place: record('psi/stockReturn/views/views') },
+  { codes: [500], place: ownRecord },
+  { codes: [501], place: payslips, push: true },
+  { codes: range(502, 599), place: payslips },
+  { codes: [600], place: record('fs/incomedaily/views/views'), push: true },
+  { codes: [601], place: record('fs/paydaily/views/views'), push: true },
+  { codes: [602], place: record('fs/billtransfer/views/views'), push: true },
+  { codes: [603], place: record('fs/receivable/detailviews/detailviews'), push: true },
+  { codes: [604], place: record('fs/payable/detailviews/detailviews'), push: true },
+]
+const routeOf = (type: number) => routes.find(({ codes }) => codes.includes(Number(type)))
+
+/** Where a reminder leads: the page of what it is about. Some lead nowhere. */
+export const remindRoute = ({ type, relationid }: Pick<RemindItem, 'type' | 'relationid'>) =>
+  routeOf(type)?.place(relationid)
+export const opensFromPush = (type: number) => !!routeOf(type)?.push
