@@ -3,7 +3,7 @@ import { openPage } from '@/platform/pages'
 import { clearNotifications, notify, onPush, onPushTap } from '@/platform/push'
 import { account, isLogin, sessionPage } from './account'
 import { opensFromPush, remindRoute } from './remindRoute'
-import { updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
+import { addReminder, updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
 import { ajaxawait, sessionEnded } from './request'
 import { reload } from './session'
 
@@ -22,12 +22,16 @@ type PushPayload =
   | { type: 'url'; url: string }
   | { type: 'reload' | 'outlogin' | 'clockin' | 'Broadcast' }
 
-const needs: Record<string, string> = { remind: 'data', RemindCount: 'count', url: 'url' }
-/** Comes as an object or as its text. Nothing when it isn't what its kind needs. */
-function decode(payload: unknown): PushPayload | undefined {
+function isComplete(push: PushPayload) {
+  if (push.type === 'remind') return push.data.type !== undefined
+  if (push.type === 'RemindCount') return !!push.count
+  return push.type !== 'url' || !!push.url
+}
+/** Comes as an object or as its text. Nothing when it lacks what its kind needs. */
+function decode(payload: unknown) {
   try {
-    const push = typeof payload === 'string' ? JSON.parse(payload) : payload
-    return !needs[push.type] || push[needs[push.type]] ? push : undefined
+    const push = (typeof payload === 'string' ? JSON.parse(payload) : payload) as PushPayload
+    return isComplete(push) ? push : undefined
   } catch {
     return undefined
   }
@@ -40,12 +44,12 @@ async function receive(push: PushPayload) {
   switch (push.type) {
     case 'remind':
       void notify(push.data.remarks, push)
-      return updatePushMessage(push)
+      return addReminder(push.data)
     case 'RemindCount':
-      if (!Number(push.count.count)) void clearNotifications()
+      if (same(push.count.count, 0)) void clearNotifications()
       return updatePushMessage(push)
     case 'clockin':
-      return notify('记得打卡啊', push)
+      return notify('记得打卡啊')
     case 'url':
       return (await import('./file')).down({ url: push.url })
     // neither disturbs who is about to sign in or to register

@@ -3,6 +3,7 @@ import { tabBadges } from '@/platform/pages'
 import { setIconBadge } from '@/platform/push'
 import { account } from './account'
 import { latest } from './latest'
+import { checkPermission } from './permission'
 import { ajaxawait } from './request'
 
 /** By the hundreds of their reminders' codes. */
@@ -36,56 +37,78 @@ export interface BroadcastItem {
 }
 
 const each = <T>(value: () => T) => Object.fromEntries(modules.map((key) => [key, value()])) as Record<RemindModule, T>
-const noCounts = (): ModuleCounts => ({ ...each(() => 0), count: 0 })
 const noTexts = () => each((): LatestRemind => ({ remarks: '', date: '' }))
 
 /** Unread reminders by module, and the latest text of each. */
-export const Remind = reactive({ Count: noCounts(), Data: noTexts() })
+export const Remind = reactive({ Count: { ...each(() => 0), count: 0 }, Data: noTexts() })
 /** The service's announcements to all its users. */
 export const message = shallowRef<BroadcastItem[]>([])
 
 /** Above 99 a badge tells no number. */
 export const badge = (count: number) => (count > 99 ? '...' : count > 0 ? String(count) : undefined)
 
-function setTabBarCount(unread: number) {
+/** Ballots and the system's own reminders have no part in the total. */
+const counted = ['fs', 'psi', 'crm', 'oa', 'hr', 'apv', 'fa'] as const
+const sum = (counts: Record<RemindModule, number>, of: readonly RemindModule[]) =>
+  of.reduce((total, module) => total + counts[module], 0)
+
+/** One of them will do. */
+const rights: Partial<Record<RemindModule, string[]>> = {
+  fs: ['记账'],
+  psi: ['进销存'],
+  crm: ['客户关系'],
+  oa: ['办公协同'],
+  hr: ['人事'],
+  apv: ['人事审批管理', '财务审批管理', '其它审批管理', '审批'],
+}
+/** Whether the user is shown a module's reminders. The own payslip and staff record concern everybody. */
+export function mayKnow(module: RemindModule) {
+  if (module === 'hr' && (Remind.Count.hr || Remind.Data.hr.remarks)) return true
+  return rights[module]?.some((root) => checkPermission(`${root}.value`)) ?? true
+}
+
+/** Also when the number is the same: the icon may still bear that of an earlier run. */
+function setTabBarCount() {
+  // what the user isn't shown could never be read away
+  const hidden = counted.filter((module) => !mayKnow(module))
+  const unread = Remind.Count.count - sum(Remind.Count, hidden) + message.value.length
   tabBadges[0] = badge(unread)
   void setIconBadge(unread)
 }
-watch(() => Remind.Count.count + message.value.length, setTabBarCount, { flush: 'sync' })
-
-// what one user was told is not for the next one
-watch(
-  () => `${account.enterpriseid} ${account.id}`,
-  () => {
-    Object.assign(Remind, { Count: noCounts(), Data: noTexts() })
-    message.value = []
-  },
-  { flush: 'sync' },
-)
-
-/** Ballots and the system's own reminders have no part in the total. */
-const counted = ['fs', 'psi', 'crm', 'oa', 'hr', 'apv', 'fa'] as const
 
 export interface CountAnswer {
   count: Partial<ModuleCounts>
   broadcast?: BroadcastItem[]
 }
-/** A count answer replaces all that is held; a reminder adds one, and is the latest of its module. */
-export function updatePushMessage(news: CountAnswer | { data: RemindItem }) {
-  if ('count' in news) {
-    const now = each(() => 0)
-    for (const module of modules) now[module] = Number(news.count[module]) || 0
-    Remind.Count = { ...now, count: counted.reduce((sum, module) => sum + now[module], 0) }
-    message.value = news.broadcast ?? []
-    return
-  }
-  const { type, remarks, date } = news.data
-  const module = moduleOf(Number(type))
-  Remind.Count.count++
-  if (!module) return
-  Remind.Count[module]++
-  Remind.Data[module] = { remarks, date }
+/** Replaces all counts and announcements that are held. */
+export function updatePushMessage({ count, broadcast }: CountAnswer) {
+  const now = each(() => 0)
+  for (const module of modules) now[module] = Number(count[module]) || 0
+  Remind.Count = { ...now, count: sum(now, counted) }
+  message.value = broadcast ?? []
+  setTabBarCount()
 }
+
+/** One more, and the latest of its module. */
+export function addReminder({ type, remarks, date }: RemindItem) {
+  const module = moduleOf(type)
+  Remind.Count.count++
+  if (module) {
+    Remind.Count[module]++
+    Remind.Data[module] = { remarks, date }
+  }
+  setTabBarCount()
+}
+
+// what one user was told is not for the next one
+watch(
+  () => `${account.enterpriseid} ${account.id}`,
+  () => {
+    Remind.Data = noTexts()
+    updatePushMessage({ count: {} })
+  },
+  { flush: 'sync' },
+)
 
 type LatestEntry = LatestRemind & { type: number | string }
 /** The latest of every module; one that isn't named has none. */

@@ -2,14 +2,26 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { tabBadges } from '@/platform/pages'
 import { keepAccount, type SessionInfo } from '@/util/account'
 import { opensFromPush, remindRoute } from '@/util/remindRoute'
-import { message, Remind, updateMessageData, updatePushMessage, type RemindItem } from '@/util/remindStore'
+import {
+  addReminder,
+  mayKnow,
+  message,
+  Remind,
+  updateMessageData,
+  updatePushMessage,
+  type RemindItem,
+} from '@/util/remindStore'
+import { idsOf, permissionTree } from '../../server/permissions'
 
 vi.stubGlobal('navigator', {})
 const phone = { sent: [] as unknown[][] }
 vi.stubGlobal('phone', phone)
 
-const signIn = (id: number, more = {}) => keepAccount({ token: 't', enterpriseid: 1, id, ...more } as SessionInfo)
-const pushed = (type: number, remarks = '') => ({ data: { type, remarks, date: '10:00' } as RemindItem })
+const module = { fs: true, psi: true, crm: true, oa: true, hr: true, apv: true }
+const permission = { sys: permissionTree, operation: idsOf('办公协同').join() }
+const signIn = (id: number, more = {}) =>
+  keepAccount({ token: 't', enterpriseid: 1, id, isadmin: true, module, permission, ...more } as SessionInfo)
+const pushed = (type: number, remarks = '') => ({ type, remarks, date: '10:00' }) as RemindItem
 const counts = { fs: 3, psi: 0, crm: 1, oa: 2, hr: 0, apv: 4, ballot: 5, sys: 6, fa: 1, count: 999 }
 const broadcast = (count: number) => Array(count).fill({ id: 1, title: '', createddatetime: '', remarks: '', url: '' })
 
@@ -31,14 +43,29 @@ test.each([
   expect(phone.sent.at(-1)).toEqual(['badge', icon])
 })
 
+test('a count of none also clears an icon that an earlier run has marked', () => {
+  phone.sent.length = 0
+  updatePushMessage({ count: {} })
+  expect(phone.sent).toEqual([['badge', 0]])
+})
+
+test('without its right a module is neither shown nor counted; the own payslip is', async () => {
+  await signIn(7, { isadmin: false })
+  const shown = () => (['fs', 'oa', 'hr', 'apv'] as const).filter(mayKnow)
+  updatePushMessage({ count: { fs: 3, oa: 2, apv: 4 } })
+  expect([shown(), tabBadges[0]]).toEqual([['oa'], '2'])
+  addReminder(pushed(501, '工资条'))
+  expect([shown(), tabBadges[0]]).toEqual([['oa', 'hr'], '3'])
+})
+
 test('a pushed reminder adds one to its module, and leaves the other modules their texts', () => {
   updateMessageData([
     { type: 'crm', remarks: '回访', date: '09:00' },
     { type: 120, remarks: '公告', date: '08:00' },
     { type: 950, remarks: '无处可去', date: '08:00' },
   ])
-  updatePushMessage(pushed(250, '合同到期'))
-  updatePushMessage(pushed(950))
+  addReminder(pushed(250, '合同到期'))
+  addReminder(pushed(950))
   expect(Remind.Count).toMatchObject({ crm: 1, oa: 0, count: 2 })
   expect(Remind.Data).toMatchObject({ crm: { remarks: '合同到期', date: '10:00' }, oa: { remarks: '公告' } })
 
@@ -50,7 +77,7 @@ test('a pushed reminder adds one to its module, and leaves the other modules the
 
 test('the next user of the phone sees nothing of the last one', async () => {
   updatePushMessage({ count: counts, broadcast: broadcast(1) })
-  updatePushMessage(pushed(501, '工资条'))
+  addReminder(pushed(501, '工资条'))
   await signIn(8)
   expect([Remind.Count.count, Remind.Data.hr.remarks, message.value.length, tabBadges[0]]).toEqual([
     0,
