@@ -15,6 +15,7 @@ export async function scancode() {
     url: '/api/account/ScanCodeRemind',
     method: 'get',
     data: { id: text.slice(0, -mark.length) },
+    isload: true,
   })
   if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { id: login.id })
   else toast('二维码已失效。')
