@@ -14,7 +14,7 @@ export interface WorkingTableGroup extends WorkingTableItem {
   child: WorkingTableItem[]
 }
 
-export const groupsOf = (rows: WorkingTableItem[]): WorkingTableGroup[] =>
+const groupsOf = (rows: WorkingTableItem[]): WorkingTableGroup[] =>
   rows.filter(({ pid }) => !pid).map((group) => ({ ...group, child: rows.filter(({ pid }) => pid === group.id) }))
 
 export async function getWorkingTable() {
@@ -35,16 +35,17 @@ interface MenuList {
   modules: { value: string; name: string }[]
   list: WorkingTableApp[]
 }
-/** A group as it is, and what could be added to it. */
-export async function getEditor(id: string | number) {
-  const [rows, { modules, list }] = await Promise.all([
-    ajaxawait<WorkingTableItem[]>({ url: `/api/sys/WorkingTable/GetMyWorkingTable?Id=${id}`, method: 'get' }),
-    ajaxawait<MenuList>({ url: '/api/sys/WorkingTable/MenuList', isload: true }),
-  ])
-  return {
-    group: groupsOf(rows).at(0),
-    modules: modules
-      .map((module) => ({ ...module, apps: list.filter((app) => app.module === module.value) }))
-      .filter(({ apps }) => apps.length),
-  }
+/** The group; none when the service knows no such. */
+export async function getGroup(Id: string | number) {
+  const url = '/api/sys/WorkingTable/GetMyWorkingTable'
+  const rows = await ajaxawait<WorkingTableItem[]>({ url, method: 'get', data: { Id }, quiet: true })
+  return { group: groupsOf(rows).at(0) }
+}
+/** What could be added to a group, by module. */
+export async function getApps() {
+  const url = '/api/sys/WorkingTable/MenuList'
+  const { modules, list } = await ajaxawait<MenuList>({ url, isload: true, quiet: true })
+  return modules
+    .map((module) => ({ ...module, apps: list.filter((app) => app.module === module.value) }))
+    .filter(({ apps }) => apps.length)
 }
