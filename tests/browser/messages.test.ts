@@ -1,15 +1,17 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
 const tabBadge = (page: Page) => page.locator('nav b').innerText()
+const sent = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
 const income = 'incomedaily/views/views'
 
 /** Its messages tab stands, and the phone can be reached. */
-async function openMessages() {
-  const app = await openApp()
+async function openMessages(phone?: ToldPhone) {
+  const app = await openApp({ phone })
   await row(app.page, '记账').waitFor()
   await expect.poll(() => app.service.companies[0].push([1], { type: 'Broadcast' })).toBe(1)
   return app
@@ -28,24 +30,25 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
   const { page, service } = app
   await row(page, '记账').getByLabel('3条未读').waitFor()
   const before = Number(await tabBadge(page))
-  const id = remind(app, '尾款已到账，请审核')
-  await row(page, '记账').getByText('尾款已到账，请审核').waitFor()
+  remind(app, '定金已到账，请审核')
+  await row(page, '记账').getByText('定金已到账，请审核').waitFor()
   await row(page, '记账').getByLabel('4条未读').waitFor()
   expect(Number(await tabBadge(page))).toBe(before + 1)
   await row(page, '客户关系').getByText('提醒您今天回访客户').waitFor()
 
+  const id = remind(app, '尾款已到账，请审核')
   await page.getByRole('alert').getByText('尾款已到账，请审核').click()
   await page.waitForURL(`**/${income}?id=${id}`)
   await expect.poll(() => service.calls.map(({ route }) => route)).toContain('GET /api/Remind/SetRead')
   await page.goBack()
-  await row(page, '记账').getByLabel('3条未读').waitFor()
+  await row(page, '记账').getByLabel('4条未读').waitFor()
 
   await row(page, '记账').click()
   const first = page.locator('main:visible .row').first()
-  await first.getByText('新增了一笔收入').click()
+  await first.getByText('定金已到账').click()
   await page.waitForURL(`**/${income}*`)
   await page.goBack()
-  await first.getByText('登记了一笔支出').waitFor()
+  await first.getByText('新增了一笔收入').waitFor()
 
   await page.getByRole('button', { name: '更多' }).click()
   await page.getByRole('menuitem', { name: '全部已读' }).click()
@@ -72,6 +75,35 @@ test('a reminder without a record says so; one for somebody else opens nothing',
   await page.locator('.row', { hasText: '单据已删除' }).click()
   await page.getByText('参数错误').waitFor()
   expect(page.url()).toContain('news/list')
+  await page.locator('.row', { hasText: '单据已删除' }).waitFor({ state: 'detached' })
+})
+
+test('each kind of push has its effect, and a broken one has none', async () => {
+  const { page, service } = await openMessages({})
+  const push = (payload: object) => service.companies[0].push([1], payload)
+  await row(page, '记账').getByLabel('3条未读').waitFor()
+  for (const type of ['remind', 'RemindCount', 'url', 'unheard']) push({ type })
+  push({ type: 'remind', data: {} })
+  // the service sends the fields of the other kinds along, empty
+  push({ type: 'remind', count: null, broadcast: null, data: { id: 0, type: 0, remarks: '今晚停机维护' } })
+  await page.getByRole('alert').getByText('今晚停机维护').click()
+  await page.getByRole('alertdialog', { name: '通知' }).getByRole('button', { name: '确定' }).click()
+  expect(await tabBadge(page)).toBe('18')
+
+  push({ type: 'clockin' })
+  push({ type: 'RemindCount', count: { count: 0 } })
+  await page.locator('nav b').waitFor({ state: 'detached' })
+  await page.locator('.notification').waitFor({ state: 'detached' })
+  await row(page, '系统消息').getByText('暂无数据').waitFor()
+  const notified = (await sent(page)).filter(([what]) => what === 'notify').map(([, text]) => text)
+  expect(notified).toEqual(['今晚停机维护', '记得打卡啊'])
+
+  push({ type: 'url', url: `${service.url}/upload/notice.html` })
+  await page.getByText('下载成功。').waitFor()
+
+  Object.assign(service.companies[0].people.get(1), { isadmin: false })
+  push({ type: 'reload' })
+  await row(page, '记账').waitFor({ state: 'detached' })
 })
 
 test('a push ends a session, but disturbs nobody who is about to register', async () => {
@@ -134,10 +166,7 @@ test('who has few rights sees nothing of the other modules, here or in search', 
   await box.fill(' 陈静 ')
   await page.getByText('总经办/财务部').waitFor()
   await page.getByRole('button', { name: '拨打陈静的电话', exact: true }).click()
-  expect(await page.evaluate(() => (globalThis as { phone?: { sent: unknown } }).phone!.sent)).toContainEqual([
-    'talk',
-    'tel:13800000002',
-  ])
+  expect(await sent(page)).toContainEqual(['talk', 'tel:13800000002'])
   await box.click()
   await page.getByRole('button', { name: '清空' }).click()
   await page.getByRole('button', { name: '通讯录' }).click()
@@ -161,6 +190,22 @@ test('colleagues are found while the directory is still on its way, and get thei
   await page.getByText('总经办/财务部').waitFor()
 })
 
+test('a search is not held up by an earlier one, and a refused one does not pass for empty', async () => {
+  const { page, service } = await openApp({ at: 'pages/search/search' })
+  const box = page.getByPlaceholder('搜索通讯录/应用')
+  const arrive = service.hold('AddressList/List')
+  await box.fill('陈')
+  await expect.poll(() => service.calls.some(({ sent }) => sent.key === '陈')).toBe(true)
+  await box.fill('王磊')
+  await page.locator('section:not(.old)', { hasText: '王磊' }).last().waitFor()
+  arrive()
+
+  service.refuse('AddressList/List', '通讯录正在同步')
+  await box.fill('赵敏')
+  await page.getByText('通讯录正在同步，点击重试').click()
+  await page.getByRole('button', { name: '拨打赵敏的电话', exact: true }).waitFor()
+})
+
 test('shortcuts are put into order by touch, added and removed', async () => {
   const { page, service, context } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
   await page.getByRole('button', { name: '工作台' }).click()
@@ -176,7 +221,7 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   await expect.poll(names).toEqual(['打卡', '任务', '收入管理', '支出管理', '备忘录', '客户列表'])
 
   const finger = await context.newCDPSession(page)
-  async function drag(name: string, by: number, { hold = 0, until = async () => {} } = {}) {
+  async function drag(name: string, by: number, { hold = false, until = async () => {} } = {}) {
     const box = (await page
       .locator('.sort .row', { hasText: name })
       .locator(hold ? '.cut' : '.grip')
@@ -185,7 +230,7 @@ test('shortcuts are put into order by touch, added and removed', async () => {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
       finger.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x, y: at }] })
     await touch('touchStart', y)
-    await page.waitForTimeout(hold)
+    await page.locator('.dragged').waitFor()
     for (let step = 1; step <= 5; step++) await touch('touchMove', y + (by * step) / 5)
     await until()
     await touch('touchEnd')
@@ -193,7 +238,7 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   const orders = () => service.calls.filter(({ route }) => route.endsWith('dragSort')).map(({ sent }) => sent.ids)
   await drag('收入管理', -130)
   await expect.poll(names).toEqual(['收入管理', '打卡', '任务', '支出管理', '备忘录', '客户列表'])
-  await drag('打卡', 65, { hold: 400 })
+  await drag('打卡', 65, { hold: true })
   await expect.poll(names).toEqual(['收入管理', '任务', '打卡', '支出管理', '备忘录', '客户列表'])
   await drag('任务', 20)
   await expect.poll(orders).toEqual([
@@ -207,8 +252,11 @@ test('shortcuts are put into order by touch, added and removed', async () => {
 
   await page.locator('.sort .row', { hasText: '备忘录' }).getByRole('button', { name: '删除' }).click()
   await page.getByText('删除成功').waitFor()
+  service.lose('WorkingTable/MenuList')
   await page.getByRole('button', { name: '添加日程' }).click()
   await page.getByText('添加成功').waitFor()
+  await expect.poll(names).toContain('日程')
+  await page.getByText('网络不给力，点击重试').waitFor()
   await page.goBack()
   await page.getByRole('button', { name: '更多' }).click()
   const panel = page.getByRole('dialog', { name: '工作台' })
@@ -217,12 +265,23 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   expect(shown).toEqual(['任务', '打卡', '支出管理', '客户列表', '收入管理', '日程'])
 })
 
-test('a foreign announcement runs in a frame that can not reach the app', async () => {
-  const { page } = await openApp()
+test.each([
+  ['in a browser', undefined, '运行了'],
+  ['on a phone, whose shell listens to every script', 'ios', '没有运行'],
+] as const)('a foreign announcement can not reach the app: %s', async (_, system, script) => {
+  const { page, service } = await openApp({ phone: { system } })
+  if (system) page.removeAllListeners('console') // the browser complains of the script that it holds back
+  await page.route('**/notice.html', (route) =>
+    route.fulfill({
+      contentType: 'text/html; charset=utf-8',
+      body: '<p id="p">没有运行</p><script>p.textContent = "运行了"</script><p>完</p>',
+    }),
+  )
   await row(page, '系统消息').click()
   await page.getByText('查看详情').last().click()
   const frame = page.frameLocator('iframe')
-  await frame.getByText('紧急问题请拨打服务热线').waitFor()
+  await frame.getByText('完').waitFor()
+  expect(await frame.locator('#p').innerText()).toBe(script)
   const reached = await frame.locator('body').evaluate(() => {
     try {
       return parent.document.title
@@ -231,5 +290,6 @@ test('a foreign announcement runs in a frame that can not reach the app', async 
     }
   })
   expect(reached).toBe('')
-  await page.getByRole('button', { name: '在浏览器中打开' }).waitFor()
+  await page.getByText('在浏览器中打开').click()
+  expect(await sent(page)).toContainEqual(['open', `${service.url}/upload/notice.html`])
 })
