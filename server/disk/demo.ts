@@ -1,3 +1,7 @@
+import type { Company } from '../company'
+import { draw } from './documents'
+import { extension, type Member, type Shelf } from './shelf'
+
 /**
  * The demo company's disk. A folder at the top names its members and their rights after "|" (1 reads, 2 writes), then
  * its remarks; a file may name its size in KB.
@@ -62,7 +66,7 @@ const tree = `
 招投标 | 销售部:2 采购仓储部:2
 `
 
-export interface DemoItem {
+interface DemoItem {
   name: string
   /** Absent for a file. */
   inside?: DemoItem[]
@@ -71,7 +75,7 @@ export interface DemoItem {
   size?: number
 }
 
-export function demoItems(): DemoItem[] {
+function demoItems(): DemoItem[] {
   const top: DemoItem[] = []
   const line = [top]
   for (const text of tree.trim().split('\n')) {
@@ -92,4 +96,29 @@ export function demoItems(): DemoItem[] {
     if (item.inside) line[depth + 1] = item.inside
   }
   return top
+}
+
+export function seedDisk(company: Company, { folders, files }: Shelf) {
+  const staff = company.people.rows
+  const memberOf = ([name, authority]: DemoItem['members'][number]): Member => {
+    const department = company.departments.rows.find((row) => row.name === name)
+    const relationid = (department ?? staff.find((row) => row.name === name))!.id
+    return { isdepartment: !!department, relationid, authority }
+  }
+  let days = 0
+  const fill = (pid: number, items: DemoItem[]) => {
+    for (const { name, inside, members, remarks, size } of items) {
+      const createddatetime = company.time(-(days += 3) % 200, `${10 + (days % 8)}:${10 + (days % 45)}`)
+      const row = { pid, name, createpersonid: (days % 4) + 1, createddatetime }
+      if (inside) fill(folders.add({ ...row, remarks, members: members.map(memberOf) }).id, inside)
+      else {
+        const savename = `upload/disk/${company.id}-${files.rows.length + 1}.${extension(name)}`
+        company.world.files.set(savename, draw(name, size))
+        const down =
+          days % 2 ? [] : [1, 2].map((staffid) => ({ staffid, date: company.time(-1 - (days % 20), '14:05') }))
+        files.add({ ...row, savename, down })
+      }
+    }
+  }
+  fill(0, demoItems())
 }
