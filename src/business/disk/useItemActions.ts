@@ -2,7 +2,7 @@ import { chooseAction, toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
-import { download, idsOf, isFile, openItem, remove, toggleFavorite, type DiskItem } from './items'
+import { download, idsOf, isFile, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
 import type { Folder } from './useFolder'
 import type { Selection } from './useSelection'
 import { useShare } from './useShare'
@@ -21,7 +21,12 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
       }
     }).act
   const open = action((item: DiskItem) => (isFile(item) ? openItem(item) : openFolder(item.id)))
-  const toggleStar = action(toggleFavorite)
+  const toggleStar = action(async (item: DiskItem) => {
+    await toggleFavorite(item)
+    // an upload that ended meanwhile has brought new rows
+    const row = list.rows.value.find((other) => keyOf(other) === keyOf(item))
+    if (row) row.favorite = item.favorite
+  })
   const fetchItems = action((items: DiskItem[]) => download(items, id.value))
   const removeItems = action(async (items: DiskItem[]) => {
     if (!(await remove(items, id.value))) return

@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ajaxawait, unwrap } from '@/util/request'
 import type { ItemIds } from './items'
 
@@ -34,26 +34,30 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
   const conflicts = computed(() => outcome.value?.[kind.value] ?? [])
   /** The service isn't told of these and goes on naming them. */
   const skipped = new Set<number>()
+  const waiting = ref(false)
 
   function take({ id, dir, file }: Outcome) {
     outcome.value = { id, file, dir: dir.filter((conflict) => !skipped.has(conflict.id)) }
     if (!conflicts.value.length) return done(id)
   }
-  const ask = async (sent: Partial<ItemIds> & { toId: number; repeatTackle?: number }) =>
-    take(
-      unwrap(
-        await ajaxawait<Outcome>({
-          url: `/api/CloudStorage/netdisk/${operation === '移动' ? 'move' : 'copy'}`,
-          method: 'get',
-          data: { pid, ...sent },
-          isload: true,
-        }),
-      ),
-    )
+  async function ask(sent: Partial<ItemIds> & { toId: number; repeatTackle?: number }) {
+    waiting.value = true
+    const answer = await ajaxawait<Outcome>({
+      url: `/api/CloudStorage/netdisk/${operation === '移动' ? 'move' : 'copy'}`,
+      method: 'get',
+      data: { pid, ...sent },
+      isload: true,
+    }).finally(() => {
+      waiting.value = false
+    })
+    return take(unwrap(answer))
+  }
   const ids = (these: NameConflict[]) => these.map(({ id }) => id).join(',')
   return {
     kind,
     conflicts,
+    /** The service is at work. */
+    waiting,
     start: (target: number) => ask({ ...items, toId: target }),
     /** For these conflicts, all of the present kind. */
     settle(these: NameConflict[], answer: ConflictAnswer) {
