@@ -17,9 +17,10 @@ export interface ShareRecord {
 export const linkOf = ({ key }: ShareRecord) => `${webUrl}/share/${key}`
 
 /** False when the user thought better of it. */
-export async function endShares(ids: string, question: string) {
+export async function endShares(ids: string, question: string, afterwards?: () => unknown) {
   if (!(await confirm(question))) return false
-  await ajaxawait({ url: '/api/CloudStorage/netdiskshare/delete', method: 'get', data: { id: ids } })
+  await ajaxawait({ url: '/api/CloudStorage/netdiskshare/delete', method: 'get', data: { id: ids }, isload: true })
+  await afterwards?.()
   toast('操作成功', 'success')
   return true
 }

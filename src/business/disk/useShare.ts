@@ -22,6 +22,6 @@ export function useShare() {
       }),
     )
     const share = { key: '', name: '', ...found, ...ids }
-    await show({ ...share, id: found.id ?? pid }, found.id ? 'view' : 'create')
+    await show({ ...share, id: found.id || pid }, found.id ? 'view' : 'create')
   }
 }
