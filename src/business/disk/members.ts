@@ -15,29 +15,24 @@ export interface MemberRight {
   authority: number | string
 }
 
-/** Who was picked: members keep their rights, new ones read. */
+/**
+ * Who was picked: members keep their rights, new ones read. A member whom this phone's directory doesn't know yet was
+ * not on offer, and stays.
+ */
 export function membersFrom(picked: RangePick, before: MemberRight[]) {
-  const kinds = [
-    { isdepartment: true, ids: idList(picked.departmentids), names: directory.department },
-    { isdepartment: false, ids: idList(picked.staffids), names: directory.staff },
-  ]
-  const isMember = (isdepartment: boolean, id: number) => (member: MemberRight) =>
-    member.isdepartment === isdepartment && Number(member.relationid) === id
-  return [
-    ...before.filter((member) =>
-      kinds.some(({ isdepartment, ids }) => ids.some((id) => isMember(isdepartment, id)(member))),
-    ),
-    ...kinds.flatMap(({ isdepartment, ids, names }) =>
-      ids
-        .filter((id) => !before.some(isMember(isdepartment, id)))
-        .map((relationid): MemberRight => ({
-          isdepartment,
-          relation: names.find(({ id }) => id === relationid)?.name ?? '',
-          relationid,
-          authority: readOnly,
-        })),
-    ),
-  ]
+  const departments = { isdepartment: true, ids: idList(picked.departmentids), known: directory.department }
+  const staff = { isdepartment: false, ids: idList(picked.staffids), known: directory.staff }
+  const kept = before.filter(({ isdepartment, relationid }) => {
+    const { ids, known } = isdepartment ? departments : staff
+    return ids.includes(Number(relationid)) || !known.some(({ id }) => id === Number(relationid))
+  })
+  const added = [departments, staff].flatMap(({ isdepartment, ids, known }) => {
+    const present = idList(idsOfMembers(before, isdepartment))
+    return known
+      .filter(({ id }) => ids.includes(id) && !present.includes(id))
+      .map(({ id, name }): MemberRight => ({ isdepartment, relation: name, relationid: id, authority: readOnly }))
+  })
+  return [...kept, ...added]
 }
 export const idsOfMembers = (members: MemberRight[], isdepartment: boolean) =>
   members
