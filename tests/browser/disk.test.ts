@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
 import { now, openApp, watchProblems, type App } from './app'
 
 const at = 'pages/sys/netDisk/files/files'
@@ -38,6 +39,29 @@ async function join({ page: first, service, context }: App, as: string) {
 }
 const sentTo = ({ service }: App, route: string) =>
   service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
+/** What the owner does on another phone. */
+const meanwhile = <Answer>({ service }: App, route: string, sent: object) =>
+  service.companies[0].call<Answer>(
+    service.companies[0].people.rows[0],
+    route.replace(' ', ' CloudStorage/netdisk/'),
+    sent,
+  )
+/** Puts files, and folders whose names end in "/", at a path of the disk. */
+function fill(app: App, path: string, items: string[]) {
+  let id = 0
+  for (const step of path.split('/'))
+    id = meanwhile<{ dir: { id: number; name: string }[] }>(app, 'GET List', { id }).dir.find(
+      ({ name }) => name === step,
+    )!.id
+  for (const name of items) {
+    if (name.endsWith('/')) meanwhile(app, 'POST create', { id, name: name.slice(0, -1) })
+    else {
+      const savename = `upload/${id}-${name}`
+      app.service.companies[0].world.files.set(savename, { name, type: 'text/plain', body: Buffer.from(path) })
+      meanwhile(app, 'PUT file', { dirid: id, savename })
+    }
+  }
+}
 
 test('a folder is made, filled, shared and deleted by one user while another may only read it', async () => {
   const app = await openApp({ at })
@@ -133,9 +157,153 @@ test('names that are taken at the target are settled one kind after the other', 
   expect(sentTo(app, 'netdisk/copy').slice(-2)).toMatchObject([{ repeattackle: '2' }, { repeattackle: '1' }])
 })
 
-test('members keep their rights when others join them', async () => {
+test('a move is seen through: the back key waits for it, and skipping all folders leads on to the files', async () => {
+  const app = await openApp({ at, as: '13800000003' })
+  const { page, service } = app
+  const twins = ['一标段/', '二标段/', '标书.txt', '清单.txt']
+  fill(app, '招投标', [...twins, '归档/', '回执.txt'])
+  fill(app, '招投标/归档', twins)
+  await tap(page, '招投标')
+  await top(page).getByText('归档').waitFor()
+  await choose(page, '一标段', '二标段', '标书.txt', '清单.txt', '回执.txt')
+  await press(page, '更多')
+  await press(page, '移动到')
+  await top(page).getByRole('heading', { name: '移动到' }).waitFor()
+  await tap(page, '公司制度')
+  await top(page).getByText('历年版本').waitFor()
+  await press(page, '新建文件夹')
+  await page.getByText('无读写权限。').waitFor()
+  await press(page, '确定')
+  await page.getByText('您没有该文件夹的读写权限').waitFor()
+
+  for (const step of ['全部', '招投标', '归档']) await tap(page, step)
+  await top(page).locator('[aria-current]').getByText('归档').waitFor()
+  const answer = service.hold('netdisk/move')
+  await press(page, '确定')
+  await page.goBack()
+  await page.getByText('正在移动，请稍候').waitFor()
+  answer()
+  await page.getByText('为其余的1个重名文件夹都执行此操作').click()
+  await press(page, '跳过')
+  await page.getByText('为其余的1个重名文件都执行此操作').click()
+  await press(page, '替换文件')
+  await expect.poll(() => names(page)).toEqual(['二标段', '一标段', '标书.txt', '回执.txt', '清单.txt'])
+  expect(sentTo(app, 'netdisk/move').slice(2)).toMatchObject([
+    { fileids: expect.stringMatching(/^\d+,\d+$/), repeattackle: '2' },
+  ])
+  await press(page, '招投标')
+  await expect.poll(() => names(page)).toEqual(['二标段', '归档', '一标段'])
+})
+
+test('a link lets in whoever has its password, and shows what was last saved until it is ended', async () => {
+  const app = await openApp({ at, phone: {} })
+  const { page, service, context } = app
+  const copied = async () => {
+    await press(page, '复制链接')
+    return page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!.at(-1)![1] as string)
+  }
+  await choose(page, '采购合同')
+  await press(page, '外链')
+  await page.getByRole('button', { name: /有效期至/ }).click()
+  await page.getByRole('dialog', { name: '有效期至' }).getByRole('button', { name: '确定' }).click()
+  await page.getByPlaceholder('空表示无密码').fill('8866 ')
+  await press(page, '确定')
+  const link = await page.getByText(/\/share\/\S+/).innerText()
+  expect(sentTo(app, 'netdiskshare/create')).toMatchObject([{ id: 0, endtime: '2026-05-12', pass: '8866' }])
+  expect(await copied()).toBe(`链接：${link} 密码：8866`)
+  await press(page, '取消分享')
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await press(page, '关闭')
+
+  const visit = async (pass: string) => (await context.request.post(link, { form: { pass } })).text()
+  expect(await visit('8867')).not.toContain('下载')
+  expect(await visit('8866')).toContain('下载')
+
+  // closed before the answer came
+  await press(page, '取消')
+  await add(page, '外链管理')
+  await top(page).getByText('有效期至：2026-05-12').click()
+  await press(page, '设置分享')
+  await page.getByPlaceholder('空表示无密码').fill('')
+  await press(page, '清空')
+  const edit = service.hold('netdiskshare/edit')
+  await press(page, '确定')
+  await page.goBack()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  edit()
+  await top(page).getByText('有效期至：2026-05-12').waitFor({ state: 'detached' })
+  await tap(page, '采购合同')
+  expect(await copied()).toBe(link)
+  await press(page, '关闭')
+
+  await choose(page, '采购合同', '销售资料')
+  await press(page, '取消分享')
+  await press(page, '确定')
+  await expect.poll(() => names(page)).toEqual(['员工手册（2026版）.pdf'])
+  expect(await visit('')).toContain('该外链不存在或已过期')
+})
+
+test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
+  const app = await openApp({ at })
+  const { page, service } = app
+  fill(app, '招投标', ['report.final.pdf'])
+  await tap(page, '招投标')
+  await act(page, 'report.final.pdf', '重命名')
+  const field = page.getByPlaceholder('请输入文件名称')
+  expect(await field.inputValue()).toBe('report.final')
+  await field.fill('长'.repeat(200))
+  await press(page, '保存')
+  await page.getByText('名称不能超过100个字符').waitFor()
+  expect(await field.inputValue()).toHaveLength(200)
+  await field.fill(`"A&B" #2 50%`)
+  await press(page, '保存')
+  await act(page, `"A&B" #2 50%.pdf`, '属性')
+  await top(page).getByText('下载记录').waitFor()
+
+  // back from another app
+  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  meanwhile(app, 'GET down', { dirids: sentTo(app, 'netdisk/list').at(-1)!.id })
+  await comeBack()
+  await top(page).getByText('暂无数据').waitFor({ state: 'detached' })
+  service.refuse('netdisk/fileAttr', '文件已被删除')
+  await comeBack()
+  await page.getByText('文件已被删除').waitFor()
+})
+
+test('a large folder is drawn as it is scrolled, entered at its top and found again as it was left', async () => {
   const app = await openApp({ at })
   const { page } = app
+  const numbered = (word: string) => Array.from({ length: 100 }, (_, i) => `${word}${i + 1}/`)
+  fill(app, '招投标', numbered('项目'))
+  fill(app, '招投标/项目100', numbered('图纸'))
+  const inSight = async (name: string) => {
+    const { y } = (await top(page).getByText(name, { exact: true }).boundingBox())!
+    return y > 0 && y < page.viewportSize()!.height
+  }
+  await tap(page, '招投标')
+  await top(page).getByText('项目1', { exact: true }).waitFor()
+  expect(await names(page)).not.toContain('项目100')
+  await expect
+    .poll(async () => {
+      await top(page).locator('.row').last().scrollIntoViewIfNeeded()
+      return names(page)
+    })
+    .toHaveLength(100)
+  await tap(page, '项目100')
+  expect(await inSight('图纸1')).toBe(true)
+  await press(page, '招投标')
+  await top(page).getByText('项目99').waitFor()
+  expect(await inSight('项目100')).toBe(true)
+})
+
+test('members keep their rights when others join them, also those whom the phone does not know yet', async () => {
+  const app = await openApp({ at })
+  const { page, service } = app
+  await top(page).getByText('销售资料').waitFor()
+  const { id: relationid } = service.companies[0].departments.add({ pid: 1, name: '外包组' })
+  const settings = meanwhile<{ permissions: object[] }>(app, 'GET dirAttr', { id: 5 })
+  settings.permissions.push({ isdepartment: true, relationid, authority: 0 })
+  meanwhile(app, 'POST edit', { ...settings, id: 5, type: 1 })
   await act(page, '销售资料', '编辑')
   await press(page, '添加成员')
   await tap(page, '陈静')
@@ -151,6 +319,7 @@ test('members keep their rights when others join them', async () => {
     permissions: [
       { relation: '销售部', authority: 2 },
       { relation: '财务部', authority: 1 },
+      { relation: '外包组', authority: 0 },
       { relation: '陈静', authority: '2' },
     ],
   })
