@@ -120,7 +120,10 @@ export function makeShelf(company: Company) {
     if (items.files.length === 1 && !items.dirs.length) return addressOf(ask, items.files[0].savename)
     const entries = ({ dirs, files }: Items, path = ''): Entry[] => [
       ...files.map((one) => ({ name: path + one.name, body: stored(one).body })),
-      ...dirs.flatMap((dir) => entries(inside(dir.id), `${path}${dir.name}/`)),
+      ...dirs.flatMap((dir) => [
+        { name: `${path}${dir.name}/`, body: Buffer.alloc(0) },
+        ...entries(inside(dir.id), `${path}${dir.name}/`),
+      ]),
     ]
     const packed: Entry[] = [] // favourites from several folders may share a name
     for (const { name, body } of entries(items)) packed.push({ name: freeName(name, packed), body })

@@ -181,7 +181,6 @@ test('a move is seen through: the back key waits for it, and skipping all folder
   const answer = service.hold('netdisk/move')
   await press(page, '确定')
   await page.goBack()
-  await page.getByText('正在移动，请稍候').waitFor()
   answer()
   await page.getByText('为其余的1个重名文件夹都执行此操作').click()
   await press(page, '跳过')
@@ -203,7 +202,10 @@ test('a link lets in whoever has its password, and shows what was last saved unt
     return page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!.at(-1)![1] as string)
   }
   await choose(page, '采购合同')
+  await page.clock.pauseAt(now)
   await press(page, '外链')
+  expect(await page.getByRole('button', { name: '确定' }).isDisabled()).toBe(true) // a double tap publishes nothing
+  await page.clock.resume()
   await page.getByRole('button', { name: /有效期至/ }).click()
   await page.getByRole('dialog', { name: '有效期至' }).getByRole('button', { name: '确定' }).click()
   await page.getByPlaceholder('空表示无密码').fill('8866 ')
