@@ -103,6 +103,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       turn++
       rows.value = []
       answer.value = undefined
+      failure.value = undefined
       loadingType.value = 'more'
     },
   }

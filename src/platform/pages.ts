@@ -226,6 +226,12 @@ export function onPageShow(run: Run) {
   whileAlive(usePage().shows, run)
   onBeforeMount(run)
 }
+/** The user comes back from another app, or takes the phone up again. */
+export function onAppReturn(run: Run) {
+  const returned = () => document.hidden || run()
+  document.addEventListener('visibilitychange', returned)
+  onScopeDispose(() => document.removeEventListener('visibilitychange', returned))
+}
 /** The user pulls the page down; the indicator stays until the run has ended. */
 export const onPullDown = (run: Run) => whileAlive(usePage().pullDowns, run)
 /** A button of the title bar that the route table gives the page. */

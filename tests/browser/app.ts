@@ -59,6 +59,16 @@ export async function openApp({
 }
 export type App = Awaited<ReturnType<typeof openApp>>
 
+/** No timer of the app fires until the returned function is called. */
+export async function holdTime({ clock }: Page) {
+  await clock.setFixedTime(now)
+  await clock.pauseAt(now)
+  return async () => {
+    await clock.setSystemTime(now)
+    await clock.resume()
+  }
+}
+
 /** Errors that the app has let through; a refused request is none. */
 export function watchProblems(page: Page) {
   const problems: string[] = []

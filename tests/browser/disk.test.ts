@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
-import { now, openApp, watchProblems, type App } from './app'
+import { holdTime, now, openApp, watchProblems, type App } from './app'
 
 const at = 'pages/sys/netDisk/files/files'
 const top = (page: Page) => page.locator('.layer:visible').last()
@@ -24,7 +24,7 @@ async function choose(page: Page, ...items: string[]) {
 async function join({ page: first, service, context }: App, as: string) {
   const other = await context.browser()!.newContext({ viewport: { width: 360, height: 640 }, reducedMotion: 'reduce' })
   const page = await other.newPage()
-  await page.clock.setFixedTime(now)
+  await page.clock.setSystemTime(now)
   const problems = watchProblems(page)
   onTestFinished(async () => {
     await other.close()
@@ -143,11 +143,11 @@ test('names that are taken at the target are settled one kind after the other', 
   await choose(page, '春季新品', '抽奖.png', '合影.png', '价目表.pdf')
   await toAlbum()
   await page.getByText('复制文件夹的位置已经包含了同名的文件夹，请选择您的操作：').waitFor()
-  await page.clock.pauseAt(now)
+  const letTimeGo = await holdTime(page)
   await page.getByRole('button', { name: '跳过' }).dblclick() // once too often: the next question stands there already
   await page.getByText('复制文件的位置已经包含了同名的文件，请选择您的操作：').waitFor()
   expect(sentTo(app, 'netdisk/copy')).toHaveLength(2)
-  await page.clock.resume()
+  await letTimeGo()
   await press(page, '替换文件')
   await page.getByText('为其余的1个重名文件都执行此操作').click()
   await press(page, '自动重命名')
@@ -202,10 +202,10 @@ test('a link lets in whoever has its password, and shows what was last saved unt
     return page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!.at(-1)![1] as string)
   }
   await choose(page, '采购合同')
-  await page.clock.pauseAt(now)
+  const letTimeGo = await holdTime(page)
   await press(page, '外链')
   expect(await page.getByRole('button', { name: '确定' }).isDisabled()).toBe(true) // a double tap publishes nothing
-  await page.clock.resume()
+  await letTimeGo()
   await page.getByRole('button', { name: /有效期至/ }).click()
   await page.getByRole('dialog', { name: '有效期至' }).getByRole('button', { name: '确定' }).click()
   await page.getByPlaceholder('空表示无密码').fill('8866 ')
