@@ -8,15 +8,16 @@ interface Named {
 /** Ticks over rows that others own. They stay through every search; ids and names come in the order of the rows. */
 export function useTicks<Row extends Named>(rows: () => Row[], start: number | string = '') {
   const ticked = shallowRef<ReadonlySet<number>>(new Set(idList(start)))
-  const picked = computed(() => rows().filter(({ id }) => ticked.value.has(id)))
+  const has = ({ id }: { id: number }) => ticked.value.has(Number(id)) // the service may send ids as texts
+  const picked = computed(() => rows().filter(has))
   return {
     picked,
     ids: computed(() => picked.value.map(({ id }) => id).join(',')),
     names: computed(() => picked.value.map(({ name }) => name).join(',')),
-    has: ({ id }: { id: number }) => ticked.value.has(id),
+    has,
     toggle({ id }: { id: number }) {
       const now = new Set(ticked.value)
-      if (!now.delete(id)) now.add(id)
+      if (!now.delete(Number(id))) now.add(Number(id))
       ticked.value = now
     },
   }

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { directory, type DirectoryDepartment } from './directory'
 import { idList } from './ids'
 
@@ -12,6 +13,17 @@ export function search<Row extends Named>(rows: Row[], key: string) {
   const caseless = wanted === wanted.toUpperCase() // Chinese: thousands of names need no folding
   return rows.filter(({ name }) => (caseless ? name : name?.toLowerCase())?.includes(wanted))
 }
+
+/** Where the user stood in a picker. Whoever opens it again with the same one leads back there. */
+export interface PickerPlace {
+  tab: number
+  key: string
+  /** The search text among the departments. */
+  keyDepart: string
+  /** 0 is the root. */
+  departmentid: number
+}
+export const pickerPlace = (): PickerPlace => reactive({ tab: 0, key: '', keyDepart: '', departmentid: 0 })
 
 const namesOf = (rows: Named[], ids: number | string) => {
   const wanted = new Set(idList(ids))

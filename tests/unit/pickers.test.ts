@@ -67,6 +67,10 @@ test('ticks survive a search, and come back in the order of the rows', () => {
   for (const name of ['王', '赵']) ticks.toggle(search(staff, name)[0])
   expect([ticks.ids.value, ticks.names.value]).toEqual(['12,1', '赵敏,王磊'])
 })
+test('ticks find their rows also where the ids came as texts', () => {
+  const ticks = useTicks(() => JSON.parse('[{ "id": "12", "name": "赵敏" }, { "id": "1", "name": "王磊" }]'), '12')
+  expect(ticks.names.value).toBe('赵敏')
+})
 
 test('a tree opens level by level, and closes with all below', () => {
   const nodes: TreeNode[] = [
