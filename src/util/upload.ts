@@ -1,7 +1,9 @@
 import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
+import type { ServerResponse } from '@/platform/http'
 import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
+import { account } from './account'
 import { ajaxawait, Failure, filehost, unwrap } from './request'
 
 /** Lies in the company's cloud disk already. */
@@ -26,8 +28,8 @@ export interface UploadOptions {
   signal?: AbortSignal
   onProgress?: (item: UploadItem) => void
   onSuccess?: (item: UploadItem) => void
-  /** The user has been told. */
-  onFail?: (item: UploadItem) => void
+  /** The user has been told. A reason is given where the service named one. */
+  onFail?: (item: UploadItem, reason?: string) => void
 }
 
 /** Stores each file by itself, and reports to whoever started it. */
@@ -35,21 +37,25 @@ export function startUpload(sources: UploadSource[], options: UploadOptions) {
   for (const source of sources) void upload(source, options)
 }
 
-async function upload(source: UploadSource, { folder = -1, signal, onProgress, onSuccess, onFail }: UploadOptions) {
+async function upload(source: UploadSource, { folder, signal, onProgress, onSuccess, onFail }: UploadOptions) {
+  const { enterpriseid } = account
   const item: UploadItem = { source, progress: 0, realpath: '' }
   const report = (percent: number) => {
     item.progress = percent
     onProgress?.(item)
   }
+  const store = (file: File) => {
+    // while it waited for its turn: in another enterprise the folder's id names another folder
+    if (account.enterpriseid !== enterpriseid) throw failed(file.name, { errMsg: 'upload:fail abort' })
+    return toStorage(file, folder || -1, report, signal)
+  }
   report(0)
   try {
     item.realpath =
-      source instanceof File
-        ? await inTurn(() => toStorage(source, folder, report, signal))
-        : await fromDisk(source.id, report, signal)
+      source instanceof File ? await inTurn(() => store(source)) : await fromDisk(source.id, report, signal)
   } catch (problem) {
     if (signal?.aborted) return
-    onFail?.(item)
+    onFail?.(item, problem instanceof Failure && problem.refused ? problem.message : undefined)
     if (problem instanceof Failure) return
     throw problem
   }
@@ -73,10 +79,12 @@ async function toStorage(file: File, dirid: number, onProgress: (percent: number
   signal?.throwIfAborted()
   const stored = answer.data as { url?: string } | undefined
   if (answer.statusCode === 200 && stored?.url) return stored.url
-  toast(`“${short(file.name)}”上传失败`)
-  throw new Failure(answer)
+  throw failed(file.name, answer)
 }
-const short = (name: string) => (name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name)
+function failed(name: string, answer: ServerResponse) {
+  toast(`“${name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name}”上传失败`)
+  return new Failure(answer)
+}
 
 const polls = 120
 /** The service copies the file to the file host, which takes a while. */
@@ -101,8 +109,7 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
     if (answer?.ok) return path
     if (answer) onProgress(50)
   }
-  toast(`“${short(copy.name)}”上传失败`)
-  throw new Failure({ errMsg: 'upload:fail timeout' })
+  throw failed(copy.name, { errMsg: 'upload:fail timeout' })
 }
 
 /** Further files wait: side by side they would only slow each other down until their time is up. */
