@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
-import { toast } from '@/platform/dialogs'
-import { back } from '@/platform/pages'
+import { toast, wait } from '@/platform/dialogs'
+import { back, topPage, usePage } from '@/platform/pages'
 import { uploadClaim, type UploadSource } from '@/util/file'
 import { useAction } from './useAction'
 
@@ -22,13 +22,17 @@ export function useFileChoice<Entry extends object>({
   const ticked = shallowRef(new Set<Entry>())
   const chosen = computed(() => [...new Set(entries())].filter((entry) => ticked.value.has(entry)))
 
+  const page = usePage()
   async function handOver(files: UploadSource[]) {
+    if (topPage.value !== page) return // left while they were read: going back now would close the form
     take(files)
     await back(pages)
   }
   const { act: confirm } = useAction(async () => {
     if (!chosen.value.length) return toast('请选择要上传的文件。')
-    const files = await Promise.all(chosen.value.map(read)).catch((problem) => console.warn(problem))
+    const files = await Promise.all(chosen.value.map(read))
+      .catch((problem) => console.warn(problem))
+      .finally(wait())
     if (files) await handOver(files)
     else toast('文件读取失败，请重新选择')
   })

@@ -4,12 +4,14 @@ import { chooseFiles } from '@/platform/files'
 import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/file'
 import { formUploads } from './useForm'
 
-export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic' | 'url'> {
+export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic' | 'url' | 'ext'> {
   key: number
   /** Empty until the file is stored. */
   savename: string
   progress: number
   failed?: boolean
+  /** Why, where the service has said it. */
+  reason?: string
   source?: UploadSource
   /** At first, and again after it failed. */
   send?: () => void
@@ -19,6 +21,14 @@ export type FileOrigin = '本地文件' | '企业网盘' | '照片' | '视频'
 export type Uploads = ReturnType<typeof useUploads>
 
 let nextKey = 0
+const storedRows = (files?: StoredFile[] | null): AttachmentRow[] =>
+  files?.map((file) => ({
+    ...file,
+    ext: file.ext || getInfo(getInfo(file.savename).name).ext,
+    key: nextKey++,
+    progress: 100,
+  })) ?? []
+export const isOnTheWay = ({ savename, failed }: AttachmentRow) => !savename && !failed
 
 /** The attachments of a form or a reply: stored ones, and those on their way. */
 export function useUploads({
@@ -37,7 +47,7 @@ export function useUploads({
   /** What is stored shows elsewhere, and leaves these rows. */
   onStored?: () => unknown
 } = {}) {
-  const rows = shallowRef<AttachmentRow[]>(stored?.map((file) => ({ ...file, key: nextKey++, progress: 100 })) ?? [])
+  const rows = shallowRef(storedRows(stored))
   const remove = (row: AttachmentRow) => {
     row.stop?.()
     rows.value = rows.value.filter((other) => other !== row)
@@ -69,8 +79,8 @@ export function useUploads({
               remove(row)
               onStored()
             },
-            onFail() {
-              row.failed = true
+            onFail(_, reason) {
+              Object.assign(row, { failed: true, reason })
             },
           })
         },
@@ -91,7 +101,7 @@ export function useUploads({
 
   /** What stands in the way of sending them. */
   const obstacle = () => {
-    if (rows.value.some(({ savename, failed }) => !savename && !failed)) return '请等待文件上传完成。'
+    if (rows.value.some(isOnTheWay)) return '请等待文件上传完成。'
     if (rows.value.some(({ failed }) => failed)) return '有文件上传失败，请重试或移除。'
   }
   const form = inject(formUploads, undefined)
@@ -110,6 +120,11 @@ export function useUploads({
     async pick(...from: FileOrigin[]) {
       const chosen = from.length > 1 ? await chooseAction(from) : 0
       if (chosen !== undefined) add(await origins[from[chosen]]())
+    },
+    /** In place of those that were stored before; what the user has added stays. */
+    takeStored(files?: StoredFile[] | null) {
+      const own = rows.value.filter((row) => row.source && !files?.some(({ savename }) => savename === row.savename))
+      rows.value = [...storedRows(files), ...own]
     },
     clear: () => rows.value.forEach(remove),
     /** For what is sent without `useForm`: false, and a word about it, while a file isn't ready. */

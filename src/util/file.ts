@@ -16,6 +16,7 @@ export interface StoredFile {
   size: number | string
   ispic: boolean | number
   url?: string
+  ext?: string
 }
 
 export interface FileInfo {
@@ -47,7 +48,9 @@ export function formatSize(size: number | string) {
 }
 /** A size that comes as a text with its unit stays as it is. */
 export const sizeText = (size: number | string) =>
-  size === '' || isNaN(Number(size)) ? String(size) : formatSize(size)
+  size === '' || isNaN(Number(size))
+    ? String(size)
+    : formatSize(size) || `${Math.round((Number(size) / 1024 ** 3) * 100) / 100}GB`
 
 export const fileUrl = ({ url, savename }: Pick<StoredFile, 'url' | 'savename'>) =>
   url || (/^https?:/i.test(savename) ? savename : filehost + savename)
@@ -101,6 +104,12 @@ export const down = (download: Download) =>
     toast('下载成功。')
   })
 
+const show = (file: File) =>
+  showFile(file).catch((problem) => {
+    console.warn(problem)
+    toast('无法打开该文件，请先安装能打开它的应用')
+  })
+
 interface Openable {
   name: string
   url: string
@@ -108,7 +117,7 @@ interface Openable {
 }
 /** A picture opens in the gallery of all pictures that stand with it; anything else is fetched and shown by the phone. */
 export async function openFile(file: Openable, among = [file], loading = '正在加载中...') {
-  if (!file.ispic) return fetchFile({ ...file, loading }, showFile)
+  if (!file.ispic) return fetchFile({ ...file, loading }, show)
   const pictures = among.filter(({ ispic }) => ispic)
   const { showGallery } = await import('./gallery')
   await showGallery(

@@ -11,8 +11,11 @@ import 'vant/es/image-preview/index.css'
 import './gallery.css'
 import { topPage } from '@/platform/pages'
 
+let shown = false
 /** Pictures over the whole window, to swipe through and enlarge, until a tap or the back key closes them. */
 export async function showGallery(images: string[], startPosition = 0) {
+  if (shown) return // a double tap
+  shown = true
   const { closers } = topPage.value!
   let close!: () => void
   const closed = new Promise<void>((done) => {
@@ -33,6 +36,7 @@ export async function showGallery(images: string[], startPosition = 0) {
     onClose: close,
   })
   await closed
+  shown = false
   leave()
   closers.splice(closers.indexOf(layer), 1)
   gallery?.close()

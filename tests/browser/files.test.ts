@@ -119,6 +119,49 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
   await Promise.all([page.waitForEvent('requestfailed'), page.goBack()]) // it would cost time and data for nothing
 })
 
+test('a refused file says why, and a choice that comes after its page was left leaves the form alone', async () => {
+  const { page, service } = await openApp({ at: income })
+  service.refuse('common/upload', '文件不能超过200MB')
+  await photo(page, file('全景.png'))
+  await expect.poll(() => rows(page)).toEqual(['全景.png 上传失败：文件不能超过200MB'])
+
+  await attach(page, '本地文件')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '选择手机文件')])
+  await page.goBack()
+  await page.getByText('选择手机文件').waitFor({ state: 'detached' })
+  await chooser.setFiles(file('太迟.txt'))
+  await page.locator('input[type=file]').waitFor({ state: 'detached' })
+  const go = service.hold('storage/object')
+  await tap(page, '重试')
+  await page.getByText('正在上传中...').waitFor()
+  go()
+  await expect.poll(() => rows(page)).toEqual(['全景.png 67B'])
+  expect(await page.getByText('正在上传中...').count()).toBe(0)
+})
+
+test('the pictures of a record open as one gallery at the tapped one, once for a double tap', async () => {
+  const app = await openApp()
+  const { page } = app
+  const files = ['a.png', 'b.pdf', 'c.png'].map((name) => ({
+    name,
+    savename: `static/images/userpic.png?${name}`,
+    size: 1,
+    ispic: Number(name.endsWith('png')),
+  }))
+  await page.route(/IncomeDaily\/view/i, async (route) => {
+    const { data } = await (await route.fetch()).json()
+    await route.fulfill({ json: { data: { ...data, files } } })
+  })
+  await page.waitForURL(/news/)
+  await open(app, 'pages/fs/incomedaily/views/views?id=2')
+  await page.getByRole('button', { name: /c\.png/ }).evaluate((row: HTMLElement) => [row.click(), row.click()])
+  await page.locator('.gallery').getByText('2 / 2').waitFor()
+  await page.goBack()
+  await page.locator('.gallery img').last().waitFor({ state: 'hidden' })
+  await page.goBack()
+  await page.waitForURL(/news/)
+})
+
 test('a picture that can not be shown says so, and leaves a way back', async () => {
   const viewer = (url: string) =>
     `pages/sys/filesDetail/filesDetail?data=${encodeURIComponent(JSON.stringify({ url }))}`
@@ -133,7 +176,7 @@ test('a picture that can not be shown says so, and leaves a way back', async () 
 
 test('what was downloaded, and what lies in the folders of the phone, can be attached', async () => {
   const folders = {
-    '/': [{ name: 'Download', path: '/Download', folder: true }],
+    '/': ['Android', 'Download'].map((name) => ({ name, path: `/${name}`, folder: true })),
     '/Download': [
       { name: '.nomedia.txt', path: '/Download/.nomedia.txt', size: 3 },
       { name: 'README', path: '/Download/README', size: 3 },
@@ -173,8 +216,13 @@ test('what was downloaded, and what lies in the folders of the phone, can be att
   await page.getByText('未安装SD卡').waitFor()
   await tap(page, '全部')
   await tap(page, '内存')
+  await tap(page, 'Android')
+  await page.getByText('无法读取该文件夹').waitFor()
+  await tap(page, '内存')
   await tap(page, 'Download')
-  expect(await page.getByRole('checkbox').filter({ visible: true }).allInnerTexts()).toEqual(['.txt\n清单.txt'])
+  await expect
+    .poll(() => page.getByRole('checkbox').filter({ visible: true }).allInnerTexts())
+    .toEqual(['.txt\n清单.txt'])
   await page.getByRole('checkbox', { name: '清单.txt' }).click()
   await tap(page, '确定')
   await expect.poll(() => rows(page)).toEqual(['员工手册（2026版）.pdf 1.8MB', '清单.txt 12B'])

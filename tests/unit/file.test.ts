@@ -25,7 +25,7 @@ test('sizes are rounded to two places and change their unit at 1024', () => {
   }
   for (const [bytes, text] of Object.entries(sizes)) expect(formatSize(bytes)).toBe(text)
   expect([2 ** 30, '12.9', 'x'].map(formatSize)).toEqual(['', '12B', '0B'])
-  expect(['1.8MB', '208K', 2048, ''].map(sizeText)).toEqual(['1.8MB', '208K', '2KB', ''])
+  expect(['1.8MB', '208K', 2048, '', 2 ** 30].map(sizeText)).toEqual(['1.8MB', '208K', '2KB', '', '1GB'])
 })
 
 test('a stored name lies below the file host unless it is a whole address', () => {
