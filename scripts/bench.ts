@@ -13,6 +13,8 @@ const rounds = 5
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
 await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
 const service = await startService({ people: 10_000, others: site(folder) })
+// the picker that is measured lists only those who may keep the books
+for (const person of service.companies[0].people.rows) person.rights = [...person.rights, '记账']
 const browser = await chromium.launch({ executablePath: needChromium() })
 
 async function phone(mobile?: string) {
@@ -151,6 +153,7 @@ async function staffPicker() {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const panel = '[role=dialog][aria-label=经手人]'
   const tap = `[...document.querySelectorAll('button')].find((b) => b.textContent.startsWith('经手人')).click()`
+  const offered = page.waitForResponse(/GetByModulePermission/).then((answer) => answer.json() as Promise<unknown[]>)
   const open: number[] = []
   const letters: number[] = []
   for (let round = 0; round < rounds; round++) {
@@ -166,6 +169,8 @@ async function staffPicker() {
     await page.goBack()
     await page.locator(panel).waitFor({ state: 'detached' })
   }
+  const { length } = await offered
+  if (length < 10_000) throw new Error(`The picker that was measured held ${length} people`)
   await page.context().close()
   return [middle(open), middle(letters)]
 }
