@@ -83,6 +83,9 @@ test('a range keeps its ticks through searches, and shows them when it is opened
   await picker.waitFor({ state: 'detached' })
   await open()
   await picker.getByText('已选择：2人,销售部').waitFor()
+  expect(await search.inputValue()).toBe('销售')
+  await search.clear()
+  await picker.getByRole('tab', { name: '员工' }).click()
   await picker.getByRole('tabpanel', { name: '员工' }).getByText('陈静').click()
   await picker.getByText('已选择：赵敏,销售部').waitFor()
   await page.goBack() // nothing is handed back
