@@ -222,8 +222,10 @@ test('a linked record opens; one that is closed to the user still tells its kind
   await page.getByText('对账').click()
   await page.getByText('[FS] 收入管理').waitFor()
   await tap(page, '关联')
-  await tap(page, '关联 PSI·进销存')
-  await tap(page, '销售单')
+  const offered = page.getByRole('button', { name: /^关联 / })
+  await expect.poll(() => offered.allInnerTexts()).toEqual(['关联 FS·记账', '关联 CRM·客户管理', '关联 OA·办公协同'])
+  await tap(page, '关联 FS·记账')
+  await tap(page, '账户转账')
   await page.getByText('没有权限').waitFor()
 })
 
