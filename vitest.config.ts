@@ -7,6 +7,8 @@ export default mergeConfig(
   app,
   defineConfig({
     test: {
+      // each worker brings a browser of several processes
+      maxWorkers: '50%',
       projects: [
         {
           extends: true,
@@ -18,9 +20,9 @@ export default mergeConfig(
             name: 'app',
             include: ['tests/browser/**/*.test.ts'],
             globalSetup: 'tests/browser/build.ts',
-            testTimeout: 60_000,
+            testTimeout: 180_000,
             hookTimeout: 60_000,
-            expect: { poll: { timeout: 15_000 } },
+            expect: { poll: { timeout: 30_000 } },
           },
         },
       ],

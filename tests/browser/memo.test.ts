@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
+import { swipeLeft } from './finger'
 
 const list = 'pages/sys/memoRandum/list/list'
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
@@ -150,12 +151,7 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.getByText('已选 1 项').waitFor()
   const row = page.locator('.row', { hasText: '展会' })
   const { y } = (await row.boundingBox())!
-  const finger = await app.context.newCDPSession(page)
-  const at = (x: number) => [{ x, y: y + 30 }]
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(300) })
-  for (const x of [250, 200, 150])
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(x) })
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await swipeLeft(page, y + 30)
   await row.getByText('删除').click()
   await tap(page, '确定')
   await row.waitFor({ state: 'detached' })

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
+import { fingerOn } from './finger'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -207,7 +208,7 @@ test('a search is not held up by an earlier one, and a refused one does not pass
 })
 
 test('shortcuts are put into order by touch, added and removed', async () => {
-  const { page, service, context } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
+  const { page, service } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
   await page.getByRole('button', { name: '工作台' }).click()
   await page.getByRole('button', { name: '设置常用应用' }).click()
   const names = () =>
@@ -220,20 +221,18 @@ test('shortcuts are put into order by touch, added and removed', async () => {
       )
   await expect.poll(names).toEqual(['打卡', '任务', '收入管理', '支出管理', '备忘录', '客户列表'])
 
-  const finger = await context.newCDPSession(page)
+  const finger = await fingerOn(page)
   async function drag(name: string, by: number, { hold = false, until = async () => {} } = {}) {
     const box = (await page
       .locator('.sort .row', { hasText: name })
       .locator(hold ? '.cut' : '.grip')
       .boundingBox())!
     const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-      finger.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x, y: at }] })
-    await touch('touchStart', y)
+    await finger.down({ x, y })
     await page.locator('.dragged').waitFor()
-    for (let step = 1; step <= 5; step++) await touch('touchMove', y + (by * step) / 5)
+    for (let step = 1; step <= 5; step++) await finger.move({ x, y: y + (by * step) / 5 })
     await until()
-    await touch('touchEnd')
+    await finger.up()
   }
   const orders = () => service.calls.filter(({ route }) => route.endsWith('dragSort')).map(({ sent }) => sent.ids)
   await drag('收入管理', -130)

@@ -55,7 +55,8 @@ test('an update on Wi-Fi is fetched, checked, put in place, and the app starts a
 test('a package that was not signed by the maker is never installed', async () => {
   const { page, dialog } = await openWithUpdate({ signed: signature('another package') })
   await dialog.getByText('下载完成(100%)').waitFor()
-  await page.waitForTimeout(300)
+  const warnings = async () => (await page.consoleMessages()).map((line) => line.text()).join()
+  await expect.poll(warnings).toContain('The update was not installed')
   await dialog.getByRole('button', { name: '关闭' }).click()
   await dialog.waitFor({ state: 'detached' })
   expect((await sent(page)).map(([what]) => what)).not.toContain('install')

@@ -1,17 +1,8 @@
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from './app'
+import { swipeLeft } from './finger'
 
 const entry = 'pages/fs/incomedaily/create/create'
-
-async function swipeLeft(page: Page) {
-  const phone = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    phone.send('Input.dispatchTouchEvent', { type, touchPoints })
-  await touch('touchStart', { x: 320, y: 500 })
-  for (let x = 300; x > 40; x -= 20) await touch('touchMove', { x, y: 500 })
-  await touch('touchEnd')
-}
 
 test('one of thousands is found by letter, by department and by name, and the form keeps its input', async () => {
   const { page, service } = await openApp({ at: entry, people: 3000 })
@@ -46,7 +37,7 @@ test('one of thousands is found by letter, by department and by name, and the fo
   await picker.getByPlaceholder('搜索', { exact: true }).fill('王')
   await expect.poll(() => rows.filter({ hasText: '王磊' }).getAttribute('aria-pressed')).toBe('true')
 
-  await swipeLeft(page)
+  await swipeLeft(page, 500)
   await picker.getByRole('tab', { name: '按部门', selected: true }).waitFor()
   await picker.getByRole('button', { name: /^销售部 ?\(\d+\)/ }).click()
   await picker.getByRole('button', { name: /^华东销售组/ }).click()
