@@ -5,14 +5,18 @@ import { confirm, toast } from '@/platform/dialogs'
 import { ajaxawait } from '@/util/request'
 
 /** Ticks over a list. What happens with them is the page's; the usual deletion is here. */
-export function useBatch<Row extends { id: number }>(list: PagedList<Row>) {
+export function useBatch<Row extends { id: number }>(
+  list: PagedList<Row>,
+  /** Cancelled, the ticks stay until the list is read again. */
+  { keepsTicks = false } = {},
+) {
   const action = ref<string>()
   const ticked = ref(new Set<number>())
   const rows = computed(() => list.rows.value.filter((row) => ticked.value.has(row.id)))
   const ids = computed(() => rows.value.map((row) => row.id).join(','))
   const end = () => {
     action.value = undefined
-    ticked.value.clear()
+    if (!keepsTicks) ticked.value.clear()
   }
   watch(list.rows, (now, before) => {
     if (now[0] !== before[0]) ticked.value.clear() // a new first page; further pages leave the ticks alone

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 
 /** Seconds until something may be asked for again. It ends with its page. */
 export function useCountdown(from = 60) {
@@ -8,6 +8,8 @@ export function useCountdown(from = 60) {
   onScopeDispose(stop)
   return {
     seconds,
+    /** On the button that asks for a code. */
+    label: computed(() => (seconds.value ? `${seconds.value}秒后重发` : '获取验证码')),
     start: () => {
       stop()
       seconds.value = from

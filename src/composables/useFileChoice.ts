@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { toast, wait } from '@/platform/dialogs'
-import { back, topPage, usePage } from '@/platform/pages'
+import { back, useOnTop } from '@/platform/pages'
 import { uploadClaim, type UploadSource } from '@/util/file'
 import { useAction } from './useAction'
 
@@ -22,9 +22,9 @@ export function useFileChoice<Entry extends object>({
   const ticked = shallowRef(new Set<Entry>())
   const chosen = computed(() => [...new Set(entries())].filter((entry) => ticked.value.has(entry)))
 
-  const page = usePage()
+  const onTop = useOnTop()
   async function handOver(files: UploadSource[]) {
-    if (topPage.value !== page) return // left while they were read: going back now would close the form
+    if (!onTop()) return // left while they were read: going back now would close the form
     take(files)
     await back(pages)
   }

@@ -216,6 +216,11 @@ export function backKey() {
 export const pageKey: InjectionKey<Page> = Symbol('page')
 /** The page that this control stands on. */
 export const usePage = () => inject(pageKey)!
+/** Tells whether the user stands on this page still: who has gone elsewhere during a slow answer is left alone. */
+export function useOnTop() {
+  const page = usePage()
+  return () => topPage.value === page
+}
 
 function whileAlive<R>(runs: Set<R>, run: R) {
   runs.add(run)

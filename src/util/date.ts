@@ -6,6 +6,7 @@ export const lastDay = () => dayjs().add(50, 'year').format('YYYY-MM-DD')
 export const today = () => dayjs().format('YYYY-MM-DD')
 
 export const periods = ['全部', '今日', '昨日', '本月', '上月', '本季度', '上季度', '本年', '上年'] as const
+export const periodOptions = periods.map((label) => ({ label, value: label }))
 
 /** First and last day, both absent for a name that is no period. */
 export interface DateRange {

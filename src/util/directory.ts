@@ -82,10 +82,12 @@ export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths
 
 export const keepFaces = (rows: FaceEntry[]) => faces.set(rows)
 
+/** For whoever has no picture. */
+export const userpic = '/static/images/userpic.png'
 export const face = {
   /** The address of a person's picture, told by the staff id or by the picture's stored path. */
   format(of: number | string | undefined) {
     const path = of && /^\d+$/.test(String(of)) ? faceOf(of)?.face : String(of ?? '')
-    return path ? filehost + path.replace(/^\//, '') : '/static/images/userpic.png'
+    return path ? filehost + path.replace(/^\//, '') : userpic
   },
 }

@@ -4,6 +4,7 @@ export type FormRule = [name: string, checkType: CheckType, errorMsg: string, ch
 const given = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && !(Array.isArray(value) && !value.length)
 const isDecimal = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 const within = (length: number, range?: string) => {
   const [least, most] = (range ?? '').split(',').map((end) => parseInt(end, 10))
   return length >= (least || 0) && length <= (most || Infinity)
@@ -18,7 +19,7 @@ const checks: Record<CheckType, (value: unknown, text: string, rule?: string) =>
   Decimal: (_, text) => isDecimal(text),
   betweenF: (_, text) => isDecimal(text),
   string: (_, text, rule) => within([...text].length, rule),
-  phoneno: (_, text) => /^1[3-9]\d{9}$/.test(text),
+  phoneno: (_, text) => isMobile(text),
   email: (_, text) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text),
 }
 

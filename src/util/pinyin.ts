@@ -7,7 +7,7 @@ const known = new Map(
     .match(/../gu)!
     .map(([name, letter]) => [name, letter]),
 )
-export const indexLetters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
+const indexLetters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ#']
 
 let order: Intl.Collator | undefined
 function lookUp(character: string) {

@@ -4,6 +4,7 @@ import type { ServerResponse } from '@/platform/http'
 import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
 import { account } from './account'
+import { pause } from './pause'
 import { ajaxawait, Failure, filehost, unwrap } from './request'
 
 /** Lies in the company's cloud disk already. */
@@ -98,7 +99,7 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
   )
   const path = filehost + copy.path
   for (let poll = 0; poll < polls; poll++) {
-    await new Promise((later) => setTimeout(later, 1000))
+    await pause(1000)
     signal?.throwIfAborted()
     const answer = await ajaxawait<{ ok?: boolean }>({
       url: '/api/common/Upload/CheckNetToWebFile',

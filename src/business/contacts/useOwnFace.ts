@@ -3,6 +3,7 @@ import { toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { uploadFile } from '@/platform/transfer'
 import { account } from '@/util/account'
+import { userpic } from '@/util/directory'
 import { ajaxawait } from '@/util/request'
 import { reload } from '@/util/session'
 import { useAction } from '@/composables/useAction'
@@ -58,6 +59,6 @@ export function useOwnFace(whole = false) {
     const file = chosen && (whole ? chosen : await pick(PictureCropper, { file: chosen }))
     if (file) await replace(file)
   }
-  const shown = computed(() => underWay.value || stored.value || account.face || '/static/images/userpic.png')
+  const shown = computed(() => underWay.value || stored.value || account.face || userpic)
   return { shown, change, busy }
 }

@@ -1,2 +1,4 @@
+import { pause } from '@/util/pause'
+
 /** Until then a tap may be the second of two, meant for what stood in that place before. */
-export const doubleTapOver = () => new Promise((later) => setTimeout(later, 400))
+export const doubleTapOver = () => pause(400)

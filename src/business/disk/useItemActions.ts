@@ -1,5 +1,6 @@
-import { chooseAction, toast } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
+import { offerActions } from '@/util/actions'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { download, idsOf, isFile, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
@@ -42,11 +43,6 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
       data: JSON.stringify({ pid: id.value, ...idsOf(items) }),
     })
 
-  async function choose(actions: { text: string; show?: boolean; run: () => unknown }[]) {
-    const shown = actions.filter(({ show }) => show !== false)
-    const at = await chooseAction(shown.map(({ text }) => text))
-    if (at !== undefined) await shown[at].run()
-  }
   return {
     open,
     toggleStar,
@@ -54,7 +50,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
       const { name } = item
       const type = isFile(item) ? 0 : 1
       const about = { id: item.id, isfile: isFile(item) }
-      return choose([
+      return offerActions([
         { text: item.favorite ? '取消收藏' : '收藏', run: () => toggleStar(item) },
         { text: '下载', run: () => fetchItems([item]) },
         {
@@ -73,7 +69,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
     download: () => chosen.use('下载', fetchItems),
     share: () => chosen.use('分享', share),
     showMore: () =>
-      choose([
+      offerActions([
         { text: '移动到', run: () => chosen.use('移动', (items) => transfer('移动', items)) },
         { text: '复制到', run: () => chosen.use('复制', (items) => transfer('复制', items)) },
       ]),

@@ -1,0 +1,17 @@
+import { chooseAction } from '@/platform/dialogs'
+
+/** An entry of a menu or an action sheet. */
+export interface MenuItem {
+  text: string
+  /** Absent means yes. */
+  show?: boolean
+  run: () => unknown
+}
+export const shownItems = (items: MenuItem[]) => items.filter(({ show }) => show !== false)
+
+/** Offers them in an action sheet, and runs the one that is chosen. */
+export async function offerActions(items: MenuItem[]) {
+  const shown = shownItems(items)
+  const at = await chooseAction(shown.map(({ text }) => text))
+  if (at !== undefined) await shown[at].run()
+}
