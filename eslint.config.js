@@ -1,26 +1,45 @@
+import { readdirSync } from 'node:fs'
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
+const forbid = (files, patterns) => ({ files: [files], rules: { 'no-restricted-imports': ['error', { patterns }] } })
+const foldersIn = (path) => readdirSync(new URL(path, import.meta.url))
+
 /** Imports run one way, from the screens down to the phone. */
 const layers = ['platform', 'util', 'composables', 'components', 'business', 'pages']
-const oneWay = layers.map((layer, at) => ({
-  files: [`src/${layer}/**`],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        patterns: layers.slice(at + 1).map((above) => ({
-          group: [`@/${above}/**`, `**/../${above}/**`],
-          message: `${layer} stands below ${above}`,
-        })),
-      },
-    ],
-  },
-}))
+const layersAbove = (layer) =>
+  layers.slice(layers.indexOf(layer) + 1).map((above) => ({
+    group: [`@/${above}/**`, `**/../${above}/**`],
+    message: `${layer} stands below ${above}`,
+  }))
+const oneWay = layers.map((layer) => forbid(`src/${layer}/**`, layersAbove(layer)))
+
+/** Areas don't import each other, but for these, which the others stand on. A page may use several areas. */
+const bases = ['document', 'goods', 'approval/form', 'personnel']
+const appAreas = foldersIn('./src/business/')
+const appAreasApart = appAreas.map((area) =>
+  forbid(`src/business/${area}/**`, [
+    ...layersAbove('business'),
+    {
+      regex: `^(@/business/|(\\.\\./)+)(?!(${[area, ...bases].join('|')})/)(${appAreas.join('|')})/`,
+      message: `An area imports only from itself and from ${bases.join(', ')}`,
+    },
+  ]),
+)
+
+const serverAreas = foldersIn('./server/areas/')
+const serverAreasApart = serverAreas.map((area) =>
+  forbid(`server/areas/${area}/**`, [
+    {
+      regex: `^(\\.\\./)+(areas/)?(${serverAreas.filter((other) => other !== area).join('|')})(/|$)`,
+      message: "An area reaches another through the company's tables, facts and calls",
+    },
+  ]),
+)
 
 export default ts.config(
-  { ignores: ['dist', 'android', 'ios'] },
+  { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
   vue.configs['flat/recommended'],
   prettier,
@@ -35,4 +54,6 @@ export default ts.config(
     },
   },
   ...oneWay,
+  ...appAreasApart,
+  ...serverAreasApart,
 )

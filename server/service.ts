@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import { makeAccounts } from './accounts'
+import { makeAccounts } from './frame/accounts'
 import {
   asking,
   findRoute,
@@ -13,8 +13,8 @@ import {
   type MakeArea,
   type Person,
   type World,
-} from './company'
-import { portrait } from './portrait'
+} from './frame/company'
+import { portrait } from './data/portrait'
 
 export interface Session {
   company: Company
@@ -35,9 +35,9 @@ function readable(path: string) {
 }
 
 const makers = await Promise.all(
-  readdirSync(new URL('./areas/', import.meta.url))
-    .filter((file) => file.endsWith('.ts'))
-    .map(async (file) => ((await import(/* @vite-ignore */ `./areas/${file}`)) as { default: MakeArea }).default),
+  readdirSync(new URL('./areas/', import.meta.url)).map(
+    async (area) => ((await import(/* @vite-ignore */ `./areas/${area}/index.ts`)) as { default: MakeArea }).default,
+  ),
 )
 
 async function bodyOf(request: IncomingMessage) {
@@ -109,13 +109,15 @@ export async function startService({
   found('晨光文具（苏州）有限公司', true)
   const accounts: Area = makeAccounts({ companies, sessions, found })
 
-  const calls: { route: string; sent: Record<string, unknown>; answer?: number }[] = []
+  const calls: { route: string; sent: Record<string, unknown>; wire?: Record<string, unknown>; answer?: number }[] = []
   const orders: Order[] = []
   const next = (route: string, run: Order['run']) => void orders.push({ route: route.toLowerCase(), run })
 
   async function respond(request: IncomingMessage, url: URL, call: (typeof calls)[number]) {
     const { raw, sent } = await bodyOf(request)
-    call.sent = { ...fold(Object.fromEntries(url.searchParams)), ...fold(sent) }
+    const query = Object.fromEntries(url.searchParams)
+    call.wire = { ...query, ...sent }
+    call.sent = { ...fold(query), ...fold(sent) }
     const at = orders.findIndex((order) => call.route.toLowerCase().endsWith(order.route))
     if (at >= 0) await orders.splice(at, 1)[0].run()
 
@@ -184,7 +186,7 @@ export async function startService({
   return {
     url: `http://localhost:${(server.address() as { port: number }).port}`,
     companies,
-    /** Every call so far, as it came. */
+    /** Every call so far: `wire` as it came, `sent` with its keys in lower case. */
     calls,
     /** The session of whoever has that mobile number, without the login page. */
     signIn: (mobile: string) =>

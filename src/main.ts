@@ -3,7 +3,7 @@ import { entryPagePath } from './app.config'
 import App from './App.vue'
 import { toast } from './platform/dialogs'
 import { relaunch, startPages } from './platform/pages'
-import { restoreAccount } from './util/account'
+import { restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
 import './style.css'
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { toast, wait } from '@/platform/dialogs'
 import { back, useOnTop } from '@/platform/pages'
-import { uploadClaim, type UploadSource } from '@/util/file'
+import { uploadClaim, type UploadSource } from '@/util/files/file'
 import { useAction } from './useAction'
 
 export type FileChoice = ReturnType<typeof useFileChoice>

@@ -1,7 +1,7 @@
 import { computed, inject, onScopeDispose, shallowReactive, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import { chooseAction, toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
-import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/file'
+import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/files/file'
 import { formUploads } from './useForm'
 
 export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic' | 'url' | 'ext'> {

@@ -2,7 +2,7 @@ import { networkTimeout } from '@/app.config'
 import { alert, toast, wait } from '@/platform/dialogs'
 import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
-import { account, outLogin } from './account'
+import { account, outLogin } from '@/util/session/account'
 
 /** Scheme and host of the service, and where stored files are fetched from. The page's own origin serves both by default. */
 export const webUrl: string = import.meta.env.VITE_WEB_URL || location.origin

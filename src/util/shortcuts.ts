@@ -1,5 +1,5 @@
 import { openPage } from '@/platform/pages'
-import { sessionPage } from './account'
+import { sessionPage } from '@/util/session/account'
 import { scancode } from './scan'
 
 const shortcuts = {

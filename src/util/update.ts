@@ -5,9 +5,9 @@ import { system } from '@/platform/device'
 import { confirm, toast, wait } from '@/platform/dialogs'
 import { networkType } from '@/platform/network'
 import { fetchUpdate, quit, restart, version, type UpdateDownload } from '@/platform/updates'
-import { isLogin } from './account'
+import { isLogin } from '@/util/session/account'
 import { ajaxawait } from './request'
-import { reload } from './session'
+import { reload } from '@/util/session/session'
 
 /** What the service offers. Status 0: nothing; 1: a new web part, put in place by the app itself; 2: a new app. */
 interface Release {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { plainName } from '@/platform/files'
-import { fileUrl, formatSize, getFileExt, getInfo, sizeText } from '@/util/file'
+import { fileUrl, formatSize, getFileExt, getInfo, sizeText } from '@/util/files/file'
 
 test.each([
   ['现场.JPG', 'JPG', 'img', '现场.JPG'],

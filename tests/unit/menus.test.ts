@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { routes } from '@/app.config'
-import { shownGroups } from '@/components/menu'
+import { shownGroups } from '@/components/page/menu'
 import { shownSections } from '@/business/messages/applications'
 import { getArr } from '@/business/messages/searchMenu'
-import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/account'
-import { idsOf, permissionTree } from '../../server/permissions'
+import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/session/account'
+import { idsOf, permissionTree } from '../../server/data/permissions'
 
 const on = { fs: true, psi: true, crm: true, oa: true, hr: true, apv: true, ballot: true, cloudstorage: true }
 const signIn = (rights: string[], more: Partial<SessionInfo> = {}) =>

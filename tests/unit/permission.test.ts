@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { idsOf, permissionTree } from '../../server/permissions'
-import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/account'
-import { checkPermission, permissionId } from '@/util/permission'
+import { idsOf, permissionTree } from '../../server/data/permissions'
+import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/session/account'
+import { checkPermission, permissionId } from '@/util/session/permission'
 
 const tree = permissionTree as unknown as PermissionNode
 const session = (change: Partial<SessionInfo>) =>

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { useTicks } from '@/composables/useTicks'
-import { keepDirectory } from '@/util/directory'
-import { ancestry, headcounts, rangeName, search } from '@/util/people'
-import { byLetter, initial } from '@/util/pinyin'
+import { keepDirectory } from '@/util/people/directory'
+import { ancestry, headcounts, rangeName, search } from '@/util/people/people'
+import { byLetter, initial } from '@/util/people/pinyin'
 import { placesOf } from '@/util/regions'
 import { flatten, toggleBranch, visible, type TreeNode } from '@/util/tree'
 

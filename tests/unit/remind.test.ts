@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tabBadges } from '@/platform/pages'
-import { keepAccount, type SessionInfo } from '@/util/account'
-import { opensFromPush, remindRoute } from '@/util/remindRoute'
+import { keepAccount, type SessionInfo } from '@/util/session/account'
+import { opensFromPush, remindRoute } from '@/util/remind/remindRoute'
 import {
   addReminder,
   mayKnow,
@@ -10,8 +10,8 @@ import {
   updateMessageData,
   updatePushMessage,
   type RemindItem,
-} from '@/util/remindStore'
-import { idsOf, permissionTree } from '../../server/permissions'
+} from '@/util/remind/remindStore'
+import { idsOf, permissionTree } from '../../server/data/permissions'
 
 vi.stubGlobal('navigator', {})
 const phone = { sent: [] as unknown[][] }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { notice, questions } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { account, keepAccount, type SessionInfo } from '@/util/account'
+import { account, keepAccount, type SessionInfo } from '@/util/session/account'
 import { ajaxawait, ajaxopt, Failure } from '@/util/request'
 
 const answer = (status: number, body?: unknown) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { idsOf } from '../../server/permissions'
+import { idsOf } from '../../server/data/permissions'
 import { routes } from '@/app.config'
 import { reviews, type Review } from '@/business/document/families'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { account, keepAccount, outLogin, type SessionInfo } from '@/util/account'
+import { account, keepAccount, outLogin, type SessionInfo } from '@/util/session/account'
 import { Failure } from '@/util/request'
-import { reload, setLogin } from '@/util/session'
+import { reload, setLogin } from '@/util/session/session'
 
 vi.mock('@/platform/pages', () => ({ relaunch: async () => {} }))
 beforeEach(() => keepAccount({ token: 'present' } as SessionInfo))

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { notice } from '@/platform/dialogs'
 import { uploadFile } from '@/platform/transfer'
-import { keepAccount, type SessionInfo } from '@/util/account'
-import { startUpload, type UploadSource } from '@/util/upload'
+import { keepAccount, type SessionInfo } from '@/util/session/account'
+import { startUpload, type UploadSource } from '@/util/files/upload'
 
 vi.mock('@/platform/transfer')
 

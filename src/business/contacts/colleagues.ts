@@ -1,7 +1,7 @@
 import { computed, markRaw, ref } from 'vue'
-import { directory } from '@/util/directory'
+import { directory } from '@/util/people/directory'
 import { usePagedList } from '@/composables/usePagedList'
-import type { Colleague } from '@/components/ColleagueRow.vue'
+import type { Colleague } from '@/components/lists/ColleagueRow.vue'
 
 /** Everybody whom the text in the search box finds, in one answer: the letters are of no use to half a list. */
 export function useColleagues(narrow: object = {}) {

@@ -2,13 +2,13 @@ import { computed, ref, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { uploadFile } from '@/platform/transfer'
-import { account } from '@/util/account'
-import { userpic } from '@/util/directory'
+import { account } from '@/util/session/account'
+import { userpic } from '@/util/people/directory'
 import { ajaxawait } from '@/util/request'
-import { reload } from '@/util/session'
+import { reload } from '@/util/session/session'
 import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
-import PictureCropper from '@/components/PictureCropper.vue'
+import PictureCropper from '@/components/files/PictureCropper.vue'
 
 interface UploadTicket {
   host: string

@@ -1,4 +1,4 @@
-import { account } from '@/util/account'
+import { account } from '@/util/session/account'
 import { ajaxawait } from '@/util/request'
 
 /** What the user signs in with. */

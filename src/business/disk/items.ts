@@ -1,5 +1,5 @@
 import { confirm, toast } from '@/platform/dialogs'
-import { down, openFile } from '@/util/file'
+import { down, openFile } from '@/util/files/file'
 import { ajaxawait, unwrap } from '@/util/request'
 
 /** A folder or a file of the cloud disk. Only a file has a `mimetype`. */

@@ -1,5 +1,5 @@
-import type { RangePick } from '@/components/SendRange.vue'
-import { directory } from '@/util/directory'
+import type { RangePick } from '@/components/pickers/SendRange.vue'
+import { directory } from '@/util/people/directory'
 import { idList } from '@/util/ids'
 
 /** By their number. */

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
-import { checkPermission } from '@/util/permission'
+import { checkPermission } from '@/util/session/permission'
 import { ajaxawait, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'

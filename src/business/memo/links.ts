@@ -1,4 +1,4 @@
-import type { GlyphName } from '@/components/glyphs'
+import type { GlyphName } from '@/components/display/glyphs'
 
 export const linkModules = [
   { id: 1, name: 'FS', text: 'FS·记账', right: '记账.value' },

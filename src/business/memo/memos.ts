@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
-import type { StoredFile } from '@/util/file'
+import type { StoredFile } from '@/util/files/file'
 import { ajaxawait } from '@/util/request'
 import type { MemoRelation } from './links'
 

@@ -1,5 +1,5 @@
-import type { GlyphName } from '@/components/glyphs'
-import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/menu'
+import type { GlyphName } from '@/components/display/glyphs'
+import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/page/menu'
 
 type Tile = [name: string, page: string, icon: GlyphName, right?: string]
 const tiles = (...rows: Tile[]): MenuRow[] =>

@@ -1,5 +1,5 @@
-import type { GlyphName } from '@/components/glyphs'
-import type { RemindModule } from '@/util/remindStore'
+import type { GlyphName } from '@/components/display/glyphs'
+import type { RemindModule } from '@/util/remind/remindStore'
 
 /** The modules whose reminders have a list of their own. */
 export const remindLists: { type: RemindModule; title: string; icon: GlyphName }[] = [

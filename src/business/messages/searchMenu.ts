@@ -1,5 +1,5 @@
-import type { GlyphName } from '@/components/glyphs'
-import { shownRows, type MenuRow } from '@/components/menu'
+import type { GlyphName } from '@/components/display/glyphs'
+import { shownRows, type MenuRow } from '@/components/page/menu'
 
 const office = '办公协同.value'
 const rows: [name: string, url: string, icon: GlyphName, permission: string][] = [

@@ -1,5 +1,5 @@
-import type { StoredFile } from '@/util/file'
-import { checkPermission } from '@/util/permission'
+import type { StoredFile } from '@/util/files/file'
+import { checkPermission } from '@/util/session/permission'
 import type { AccountLine } from '../document/accounts'
 import { reviews } from '../document/families'
 import type { Family } from '../document/reviewed'

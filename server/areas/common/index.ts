@@ -1,0 +1,56 @@
+import { holds, paged, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
+import { idsOf } from '../../data/permissions'
+import { categories, enumerations, numberPrefixes, systemCategories } from '../../data/lookups'
+
+/** The lookups that every screen may ask for. */
+const common: MakeArea = (company) => {
+  const numbers = new Map<string, number>()
+  return {
+    routes: {
+      'GET common/departmentstaff/face': () =>
+        company.people.rows.filter(({ face }) => face).map(({ id, face }) => ({ id, face })),
+      'GET common/DepartmentStaff': () => ({
+        staff: company.people.rows.map(({ id, name, departmentid }) => ({
+          id,
+          name,
+          departmentid,
+          path: `,${company.pathOf(departmentid)},`,
+        })),
+        department: company.departments.rows.map((row) => ({ ...row, path: company.pathOf(row.id) })),
+      }),
+      'POST Common/Enums/List': (ask) => enumerations[ask.text('name').toLowerCase()] ?? [],
+      'POST Common/Category/List': (ask) => categories[ask.text('type').toLowerCase()] ?? [],
+      'POST Common/Category/SysCategoryList': (ask) => systemCategories[ask.text('type').toLowerCase()] ?? [],
+      'GET Common/Enums/GenerateNumber': (ask) => {
+        const prefix = numberPrefixes[ask.text('type')] ?? 'DJ'
+        const day = company.today().replaceAll('-', '')
+        const count = (numbers.get(prefix + day) ?? 0) + 1
+        numbers.set(prefix + day, count)
+        return `${prefix}${day}${String(count).padStart(3, '0')}`
+      },
+      'POST common/ModuleStaff/List': (ask) => paged(found(company, ask), ask),
+      'GET common/ModuleStaff/GetByModulePermission': (ask) => {
+        const right = ask.int('permission')
+        const may = (person: Person) =>
+          !right || person.isadmin || person.rights.some((own) => idsOf(own).includes(right))
+        return company.people.rows.filter(may).map(({ id, name }) => ({ id, name }))
+      },
+      'GET common/ModuleStaff/GetTree': () => company.people.rows.map(({ id, name }) => ({ id, name })),
+      'POST sys/Department/GetList': () => departmentTree(company, 0),
+    },
+  }
+}
+const found = ({ people }: Company, ask: Ask) =>
+  people.rows.filter(({ name }) => holds(ask.text('key'), name)).map(({ id, name }) => ({ id, name }))
+
+interface Branch {
+  id: number
+  text: string
+  children: Branch[]
+}
+const departmentTree = (company: Company, pid: number): Branch[] =>
+  company.departments.rows
+    .filter((row) => row.pid === pid)
+    .map(({ id, name }) => ({ id, text: name, children: departmentTree(company, id) }))
+
+export default common

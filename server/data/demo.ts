@@ -1,0 +1,119 @@
+import type { Company } from '../frame/company'
+
+/** The demo company's people: department, position, and what they may do. */
+const departments: [name: string, above: string][] = [
+  ['总经办', ''],
+  ['销售部', '总经办'],
+  ['华东销售组', '销售部'],
+  ['华南销售组', '销售部'],
+  ['财务部', '总经办'],
+  ['采购仓储部', '总经办'],
+  ['人事行政部', '总经办'],
+]
+const everyone = ['办公协同', '审批', '考勤', '通讯录', '网盘', '投票.投票管理.查看']
+const people: [name: string, department: string, position: string, rights: string[]][] = [
+  ['林晓峰', '总经办', '总经理', []],
+  ['陈静', '财务部', '会计', ['记账', '进销存.资金流水', '财务审批管理']],
+  ['王磊', '销售部', '销售经理', ['客户关系', '进销存.销售单', '进销存.客户']],
+  ['赵敏', '华东销售组', '销售代表', ['客户关系.客户.查看', '客户关系.客户.新建', '记账.收入管理.查看']],
+  ['孙浩然', '华东销售组', '销售代表', ['客户关系.客户.查看']],
+  ['周雨桐', '华南销售组', '销售代表', ['客户关系.客户.查看']],
+  ['吴国栋', '采购仓储部', '采购经理', ['进销存', '固定资产']],
+  ['郑丽', '采购仓储部', '仓库管理员', ['进销存.库存查询', '进销存.库存盘点']],
+  ['冯雪', '人事行政部', '人事主管', ['人事', '人事审批管理', '固定资产']],
+  ['褚建国', '财务部', '出纳', ['记账.收入管理.查看', '记账.支出管理.查看', '记账.支出管理.新建']],
+  ['欧阳慧', '人事行政部', '行政专员', ['固定资产.资产入库']],
+  ['Alex Chen', '华南销售组', '销售顾问', []],
+]
+const families =
+  '李王张刘陈杨黄赵吴周徐孙马朱胡郭何高林罗郑梁谢宋唐许韩冯邓曹彭曾肖田董袁潘于蒋蔡余杜叶程苏魏吕丁任沈姚卢姜崔钟谭陆汪范金石廖贾夏韦付方白邹孟熊秦邱江尹薛闫段雷侯龙史陶黎贺顾毛郝龚邵万钱严覃武戴莫孔向汤'
+const given = '伟芳娜敏静丽强磊军洋勇艳杰娟涛明超秀霞平刚桂英华玉兰建国文斌宇浩凯雪梅婷佳欣怡晨曦思远子涵梓轩'
+
+export function seedPeople(company: Company, count = 0) {
+  const { departments: groups, people: staff } = company
+  if (!company.demo) return
+  for (const [name, above] of departments)
+    groups.add({ name, pid: groups.rows.find((row) => row.name === above)?.id ?? 0 })
+  const departmentOf = (name: string) => groups.rows.find((row) => row.name === name)!.id
+  for (const [i, [name, department, position, rights]] of people.entries())
+    staff.add({
+      name,
+      position,
+      departmentid: departmentOf(department),
+      number: String(1001 + i),
+      userid: i + 1,
+      mobile: `138${String(i + 1).padStart(8, '0')}`,
+      email: `staff${i + 1}@example.com`,
+      sex: [1, 3, 5, 7, 8, 10].includes(i) ? '女' : '男',
+      isadmin: !i,
+      rights: [...everyone, ...rights],
+      face: i % 4 === 3 ? undefined : `upload/face/${i + 1}.svg`,
+      workingtel: ['0571-88001100', '', '13900000003'][i],
+    })
+  for (let i = staff.rows.length; i < count; i++)
+    staff.add({
+      name:
+        families[(i * 7) % families.length] +
+        given[(i * 11) % given.length] +
+        (i % 3 ? given[(i * 5) % given.length] : ''),
+      position: '员工',
+      departmentid: (i % groups.rows.length) + 1,
+      number: String(1001 + i),
+      userid: i + 1,
+      mobile: `139${String(i).padStart(8, '0')}`,
+      email: '',
+      sex: i % 2 ? '女' : '男',
+      isadmin: false,
+      rights: everyone,
+    })
+}
+
+const customers =
+  '杭州远航贸易有限公司 上海明德电子科技有限公司 苏州金鼎机械制造有限公司 宁波海曙文具批发部 广州市越秀区恒发办公用品经营部 深圳前海云创信息技术有限公司 南京长江食品有限公司 无锡锦绣纺织品有限公司 温州瓯海五金工具厂 合肥新桥物流有限公司 武汉江城家具有限公司 成都蜀都餐饮管理有限公司 厦门鹭岛进出口有限公司 福州榕城印刷有限公司 长沙岳麓教育咨询有限公司 青岛海之星国际供应链管理（集团）股份有限公司华东分公司 散客 义乌小商品城李姐'.split(
+    ' ',
+  )
+const suppliers =
+  '得力办公用品批发中心 浙江华联纸业有限公司 上海惠普耗材服务站 苏州工业园区包装材料厂 广东美的电器销售公司 顺丰速运杭州分部 杭州市自来水公司 国网杭州供电公司'.split(
+    ' ',
+  )
+/** Income and expense subjects, with those below them. */
+const subjects: [type: 0 | 1, name: string, below: string][] = [
+  [0, '主营业务收入', '商品销售收入 服务收入 安装调试收入'],
+  [0, '其他业务收入', '废品处理收入 租金收入'],
+  [0, '利息收入', ''],
+  [1, '采购成本', '商品采购 包装材料'],
+  [1, '管理费用', '办公费 差旅费 业务招待费 房租及物业管理费用（含停车费与公共能耗分摊）'],
+  [1, '人工成本', '工资 社保公积金 员工福利'],
+  [1, '税费', ''],
+]
+
+export function seedPartners(company: Company) {
+  const partner = (name: string, i: number) => ({
+    name,
+    number: `${1001 + i}`,
+    tel: `0571-8${String(1234567 + i * 1111).slice(0, 7)}`,
+    contact: ['张经理', '李小姐', '王先生', ''][i % 4],
+    remarks: '',
+    belongerid: [1, 3, 4, 5][i % 4],
+    createddatetime: company.time(-200 + i * 7, '10:20'),
+  })
+  if (company.demo) {
+    customers.forEach((name, i) => company.customers.add(partner(name, i)))
+    suppliers.forEach((name, i) => company.suppliers.add(partner(name, i)))
+  }
+  // a new company needs these for its first entry
+  const accounts: [name: string, start: number][] = company.demo
+    ? [
+        ['现金', 5000],
+        ['工商银行基本户', 286400.5],
+        ['支付宝', 12800],
+        ['微信收款', 3260.8],
+      ]
+    : [['现金', 0]]
+  for (const [i, [name, start]] of accounts.entries())
+    company.accounts.add({ name, start, number: `A${i + 1}`, isopen: true, isdefault: !i, remarks: '' })
+  for (const [accounttype, name, below] of subjects) {
+    const { id } = company.subjects.add({ accounttype, name, pid: 0 })
+    for (const inner of below.split(' ').filter(Boolean)) company.subjects.add({ accounttype, name: inner, pid: id })
+  }
+}

@@ -1,0 +1,279 @@
+import { seedPartners, seedPeople } from '../data/demo'
+import { idsOf } from '../data/permissions'
+
+export interface Row {
+  id: number
+}
+export interface Table<R extends Row> {
+  rows: R[]
+  add(row: Omit<R, 'id'>): R
+  /** Refuses what isn't there. */
+  get(id: number): R
+  remove(ids: number[]): void
+}
+export interface Person extends Row {
+  name: string
+  number: string
+  /** The account, which may belong to several companies. */
+  userid: number
+  mobile: string
+  email: string
+  sex: '男' | '女'
+  departmentid: number
+  position: string
+  isadmin: boolean
+  /** What the person may do: modules, functions or single operations. */
+  rights: string[]
+  face?: string
+  workingtel?: string
+}
+export interface Department extends Row {
+  pid: number
+  name: string
+}
+/** Customers and suppliers are the same in every module. */
+export interface Partner extends Row {
+  number: string
+  name: string
+  tel: string
+  contact: string
+  remarks: string
+  belongerid: number
+  createddatetime: string
+}
+/** A settlement account; its balance is the start and all that has moved since. */
+export interface Account extends Row {
+  name: string
+  number: string
+  start: number
+  isopen: boolean
+  isdefault: boolean
+  remarks: string
+}
+/** A subject of income (0) or expense (1). */
+export interface Subject extends Row {
+  pid: number
+  name: string
+  accounttype: 0 | 1
+}
+
+/** What areas tell each other: balances, ledgers and unpaid totals are sums over it. Only reviewed, valid records count. */
+export interface Facts {
+  /** Money through an account; what goes out is negative. */
+  money: {
+    accountid: number
+    amount: number
+    date: string
+    type: string
+    id: number
+    number: string
+    partnerid?: number
+  }
+  /** What a partner owes us (customers) or we owe a partner (suppliers), less what was paid with it. */
+  debt: {
+    partner: 'customer' | 'supplier'
+    partnerid: number
+    amount: number
+    paid: number
+    date: string
+    type: string
+    id: number
+    number: string
+  }
+  stock: { goodsid: number; warehouseid: number; quantity: number; date: string; type: string; id: number }
+}
+
+export interface Ask {
+  me: Person
+  /** Query and body together, its keys in lower case; a later twin key has won. */
+  sent: Record<string, unknown>
+  /** A body that isn't JSON. */
+  raw: Buffer
+  headers: Record<string, string | string[] | undefined>
+  /** What stands in the place of a route's "*". */
+  rest: string
+  int(key: string): number
+  text(key: string): string
+  flag(key: string): boolean
+  ids(key: string): number[]
+  /** Refuses who doesn't hold the right. */
+  need(right: string): void
+}
+type Handle = (ask: Ask) => unknown
+export interface Area {
+  /** "POST psi/Sales/list": method, and path below /api/, without regard to case. */
+  routes: Record<string, Handle>
+  /** Answered without a session. "GET /upload/*" lies outside /api/. */
+  open?: Record<string, Handle>
+  facts?: { [K in keyof Facts]?: () => Facts[K][] }
+}
+export type MakeArea = (company: Company) => Area
+
+export class Refusal extends Error {
+  constructor(
+    readonly reply: string | object,
+    readonly status = 503,
+  ) {
+    super(String(reply))
+  }
+}
+/** An answer that isn't JSON. */
+export class Reply {
+  constructor(
+    readonly body: Buffer | string,
+    readonly type = 'application/octet-stream',
+    readonly status = 200,
+  ) {}
+}
+
+export const paged = <R>(rows: R[], ask: Ask) => {
+  const from = ask.int('offset') || ask.int('pageindex')
+  return { rows: rows.slice(from, from + (ask.int('pagesize') || 15)), total: rows.length }
+}
+/** Does any of the texts hold what was searched? */
+export const holds = (key: string, ...texts: (string | number | undefined)[]) =>
+  !key ||
+  texts.some((text) =>
+    String(text ?? '')
+      .toLowerCase()
+      .includes(key.toLowerCase()),
+  )
+
+export interface World {
+  now(): Date
+  /** Stored files by their name, as the file host gives them out. */
+  files: Map<string, { name: string; type: string; body: Buffer }>
+  /** How many phones it reached. */
+  push(company: Company, staff: number[], payload: object): number
+}
+
+export type Company = ReturnType<typeof makeCompany>
+export function makeCompany(
+  world: World,
+  { id, name, demo, people: count }: { id: number; name: string; demo?: boolean; people?: number },
+) {
+  const areas: Area[] = []
+  const time = (days = 0, clock?: string) => {
+    const at = world.now()
+    at.setDate(at.getDate() + days)
+    const two = (part: number) => String(part).padStart(2, '0')
+    const day = `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`
+    return `${day} ${clock ?? `${two(at.getHours())}:${two(at.getMinutes())}`}`
+  }
+  function table<R extends Row>(start: Omit<R, 'id'>[] = []): Table<R> {
+    const rows: R[] = []
+    let last = 0
+    const found: Table<R> = {
+      rows,
+      add(row) {
+        const added = { ...row, id: ++last } as R
+        rows.push(added)
+        return added
+      },
+      get(id) {
+        const row = rows.find((other) => other.id === id)
+        if (!row) throw new Refusal('数据不存在')
+        return row
+      },
+      remove(ids) {
+        for (const id of ids) rows.splice(rows.indexOf(found.get(id)), 1)
+      },
+    }
+    start.forEach(found.add)
+    return found
+  }
+  const company = {
+    id,
+    name,
+    demo: !!demo,
+    areas,
+    world,
+    /** "2026-05-12 09:30", that many days from today. */
+    time,
+    today: (days = 0) => time(days).slice(0, 10),
+    table,
+    people: table<Person>(),
+    departments: table<Department>(),
+    customers: table<Partner>(),
+    suppliers: table<Partner>(),
+    accounts: table<Account>(),
+    subjects: table<Subject>(),
+    nameOf: (staff: number) => company.people.rows.find((person) => person.id === staff)?.name ?? '',
+    /** From the root down: "1,4". */
+    pathOf(department: number): string {
+      const at = company.departments.rows.find((row) => row.id === department)
+      if (!at) return ''
+      return at.pid ? `${company.pathOf(at.pid)},${at.id}` : String(at.id)
+    },
+    may(person: Person, right: string) {
+      const wanted = idsOf(right)[right.split('.').length - 1]
+      return person.isadmin || person.rights.some((own) => idsOf(own).includes(wanted))
+    },
+    facts: <K extends keyof Facts>(kind: K): Facts[K][] =>
+      areas.flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][]),
+    /** Another area's own call, with its checks and effects. */
+    call<A>(me: Person, route: string, sent: object = {}): A {
+      const found = findRoute(areas, 'routes', route)
+      if (!found) throw new Refusal('', 404)
+      return found.run(asking(company, me, fold(sent))) as A
+    },
+    /** To the phones of these people. */
+    push: (staff: number[], payload: object) => world.push(company, staff, payload),
+  }
+  seedPeople(company, count)
+  seedPartners(company)
+  return company
+}
+
+export const fold = (value: unknown): Record<string, unknown> => {
+  const inner = (at: unknown): unknown => {
+    if (Array.isArray(at)) return at.map(inner)
+    if (!at || typeof at !== 'object') return at
+    return Object.fromEntries(Object.entries(at).map(([key, value]) => [key.toLowerCase(), inner(value)]))
+  }
+  return inner(value) as Record<string, unknown>
+}
+
+/** Paths match without regard to case, with or without "/api/". */
+const clean = (path: string) => path.replace(/^\/?api\/|\/$/gi, '').toLowerCase()
+export function findRoute(areas: Area[], kind: 'routes' | 'open', route: string) {
+  const [method, path] = route.split(' ')
+  for (const area of areas)
+    for (const [key, run] of Object.entries(area[kind] ?? {})) {
+      const [itsMethod, itsPath] = key.split(' ')
+      if (itsMethod !== method) continue
+      if (clean(itsPath) === clean(path)) return { run, rest: '' }
+      if (itsPath.endsWith('*') && clean(path).startsWith(clean(itsPath.slice(0, -1))))
+        return {
+          run,
+          rest: path.slice(path.toLowerCase().indexOf(clean(itsPath.slice(0, -1))) + clean(itsPath).length - 1),
+        }
+    }
+}
+
+export function asking(
+  company: Company,
+  me: Person,
+  sent: Record<string, unknown>,
+  more: Partial<Pick<Ask, 'raw' | 'headers' | 'rest'>> = {},
+): Ask {
+  return {
+    me,
+    sent,
+    raw: Buffer.alloc(0),
+    headers: {},
+    rest: '',
+    ...more,
+    int: (key) => Math.trunc(Number(sent[key])) || 0,
+    text: (key) => String(sent[key] ?? ''),
+    flag: (key) => sent[key] === true || sent[key] === 'true' || sent[key] === 1,
+    ids: (key) =>
+      String(sent[key] ?? '')
+        .split(',')
+        .filter(Boolean)
+        .map(Number),
+    need: (right) => {
+      if (!company.may(me, right)) throw new Refusal('没有权限')
+    },
+  }
+}

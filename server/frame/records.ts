@@ -1,0 +1,40 @@
+import dayjs from 'dayjs'
+import { getDate } from '../../src/util/date'
+import type { Company } from './company'
+
+/** In whole cents. */
+export const sum = (amounts: unknown[]) =>
+  amounts.reduce<number>((cents, amount) => cents + Math.round(Number(amount || 0) * 100), 0) / 100
+
+/** Does the time lie between two days, both included? An empty day is no bound. */
+export const within = (time: string, from = '', to = '') =>
+  (!from || time.slice(0, 10) >= from) && (!to || time.slice(0, 10) <= to)
+
+/** The same for a period's name, seen from the service's today. */
+export function inPeriod({ world }: Company, name: string) {
+  const { time1, time2 } = getDate(name, dayjs(world.now()))
+  return (time: string) => within(time, time1, time2)
+}
+
+/** The attachments of a record, as it is read. What came from the cloud disk is named by its whole address. */
+export const storedFiles = ({ world }: Company, names: string) =>
+  names
+    .split(',')
+    .filter(Boolean)
+    .map((savename) => {
+      // what came from the cloud disk goes by its whole address
+      const file = world.files.get(savename.replace(/^https?:\/\/[^/]+\//, ''))
+      return {
+        name: file?.name ?? savename.slice(savename.lastIndexOf('/') + 1),
+        savename,
+        size: file?.body.length ?? 0,
+        ispic: /^image/.test(file?.type ?? ''),
+      }
+    })
+
+/** A line of an entry; its subject goes by all names from the top of the tree. */
+export function subjectLine({ subjects }: Company, projectid: number, projectamount: number, projectremark = '') {
+  const { name, pid } = subjects.get(projectid)
+  const projectname = pid ? `${subjects.get(pid).name}/${name}` : name
+  return { projectid, projectname, projectamount, projectremark }
+}

@@ -1,0 +1,127 @@
+import { showFile, saveFile } from '@/platform/files'
+import { toast, wait } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { downloadFile } from '@/platform/transfer'
+import { toInt } from '@/util/numbers'
+import { filehost } from '@/util/request'
+
+export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
+
+/** An attachment of a saved record. */
+export interface StoredFile {
+  name: string
+  /** Below the file host; what came from the cloud disk has a whole address. Forms send it. */
+  savename: string
+  /** Bytes, or a text that names its unit. */
+  size: number | string
+  ispic: boolean | number
+  url?: string
+  ext?: string
+}
+
+export interface FileInfo {
+  ext: string
+  type: 'img' | 'doc' | 'other'
+  name: string
+  ispic: boolean
+}
+const pictures = /\.(jpg|gif|png|bmp|jpeg|xbm|webp|svgz|ico|tiff|svg|jfif|tif|pjpeg|pjp)$/i
+const documents = /\.(doc|xls|ppt|pdf|docx|xlsx|pptx|txt)$/i
+export function getInfo(path: string): FileInfo {
+  const ispic = pictures.test(path)
+  return {
+    ext: extOf(path),
+    type: ispic ? 'img' : documents.test(path) ? 'doc' : 'other',
+    name: path.slice(path.lastIndexOf(path.includes('/') ? '/' : '\\') + 1),
+    ispic,
+  }
+}
+const extOf = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1) : '')
+export const getFileExt = (name: string) => extOf(name).toLowerCase()
+
+/** Nothing from 1024 MB on. */
+export function formatSize(size: number | string) {
+  const bytes = toInt(size)
+  if (bytes < 1024) return `${bytes}B`
+  const [amount, unit] = bytes < 1024 ** 2 ? [bytes / 1024, 'KB'] : [bytes / 1024 ** 2, 'MB']
+  return amount < 1024 ? `${Math.round(amount * 100) / 100}${unit}` : ''
+}
+/** A size that comes as a text with its unit stays as it is. */
+export const sizeText = (size: number | string) =>
+  size === '' || isNaN(Number(size))
+    ? String(size)
+    : formatSize(size) || `${Math.round((Number(size) / 1024 ** 3) * 100) / 100}GB`
+
+export const fileUrl = ({ url, savename }: Pick<StoredFile, 'url' | 'savename'>) =>
+  url || (/^https?:/i.test(savename) ? savename : filehost + savename)
+
+function nameIn(url: string) {
+  const { name } = getInfo(new URL(url).pathname)
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}
+
+interface Download {
+  url: string
+  /** Without it, the last part of the address. */
+  name?: string
+  /** Covers the window meanwhile, unless the back key calls it off. */
+  loading?: string
+  onProgress?: (percent: number) => void
+}
+function cover(text: string, stop: AbortController) {
+  const done = wait(text)
+  const { closers } = topPage.value!
+  const layer = { close: () => stop.abort() }
+  closers.push(layer)
+  return () => {
+    closers.splice(closers.indexOf(layer), 1)
+    done()
+  }
+}
+/** Fetches a file and hands it on. Whatever goes wrong is said. */
+async function fetchFile({ url, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
+  const stop = new AbortController()
+  const done = loading ? cover(loading, stop) : undefined
+  const body = await downloadFile({ url, onProgress, signal: stop.signal }).finally(done)
+  if (stop.signal.aborted) return
+  try {
+    if (!body) throw new Error('the file did not arrive')
+    await use(new File([body], name ?? nameIn(url), { type: body.type }))
+  } catch (problem) {
+    console.warn(problem)
+    toast('下载失败！')
+  }
+}
+
+/** Fetches a file and keeps it on the phone. */
+export const down = (download: Download) =>
+  fetchFile(download, async (file) => {
+    await saveFile(file)
+    toast('下载成功。')
+  })
+
+const show = (file: File) =>
+  showFile(file).catch((problem) => {
+    console.warn(problem)
+    toast('无法打开该文件，请先安装能打开它的应用')
+  })
+
+interface Openable {
+  name: string
+  url: string
+  ispic: boolean | number
+}
+/** A picture opens in the gallery of all pictures that stand with it; anything else is fetched and shown by the phone. */
+export async function openFile(file: Openable, among = [file], loading = '正在加载中...') {
+  if (!file.ispic) return fetchFile({ ...file, loading }, show)
+  const pictures = among.filter(({ ispic }) => ispic)
+  const { showGallery } = await import('./gallery')
+  await showGallery(
+    pictures.map(({ url }) => url),
+    pictures.indexOf(file),
+  )
+}

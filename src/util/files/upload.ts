@@ -1,0 +1,155 @@
+import { watch } from 'vue'
+import { toast } from '@/platform/dialogs'
+import type { ServerResponse } from '@/platform/http'
+import { openPage, topPage } from '@/platform/pages'
+import { uploadFile } from '@/platform/transfer'
+import { account } from '@/util/session/account'
+import { pause } from '@/util/pause'
+import { ajaxawait, Failure, filehost, unwrap } from '@/util/request'
+
+/** Lies in the company's cloud disk already. */
+export interface DiskFile {
+  id: number
+  name: string
+  size?: number | string
+}
+export type UploadSource = File | DiskFile
+
+export interface UploadItem {
+  source: UploadSource
+  /** 0 to 100. */
+  progress: number
+  /** The stored name below the file host, or the whole address of what came from the cloud disk. */
+  realpath: string
+}
+export interface UploadOptions {
+  /** The folder of the cloud disk that it is for. */
+  folder?: number
+  /** Ends it without a word. */
+  signal?: AbortSignal
+  onProgress?: (item: UploadItem) => void
+  onSuccess?: (item: UploadItem) => void
+  /** The user has been told. A reason is given where the service named one. */
+  onFail?: (item: UploadItem, reason?: string) => void
+}
+
+/** Stores each file by itself, and reports to whoever started it. */
+export function startUpload(sources: UploadSource[], options: UploadOptions) {
+  for (const source of sources) void upload(source, options)
+}
+
+async function upload(source: UploadSource, { folder, signal, onProgress, onSuccess, onFail }: UploadOptions) {
+  const { enterpriseid } = account
+  const item: UploadItem = { source, progress: 0, realpath: '' }
+  const report = (percent: number) => {
+    item.progress = percent
+    onProgress?.(item)
+  }
+  const store = (file: File) => {
+    // while it waited for its turn: in another enterprise the folder's id names another folder
+    if (account.enterpriseid !== enterpriseid) throw failed(file.name, { errMsg: 'upload:fail abort' })
+    return toStorage(file, folder || -1, report, signal)
+  }
+  report(0)
+  try {
+    item.realpath =
+      source instanceof File ? await inTurn(() => store(source)) : await fromDisk(source.id, report, signal)
+  } catch (problem) {
+    if (signal?.aborted) return
+    onFail?.(item, problem instanceof Failure && problem.refused ? problem.message : undefined)
+    if (problem instanceof Failure) return
+    throw problem
+  }
+  item.progress = 100
+  onSuccess?.(item)
+}
+
+interface UploadTicket {
+  host: string
+  uptoken: string
+  key: string
+}
+async function toStorage(file: File, dirid: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
+  signal?.throwIfAborted() // removed before its turn came
+  const { host, uptoken, key } = await ajaxawait<UploadTicket>({
+    url: '/api/common/upload',
+    method: 'get',
+    data: { dirid, filename: file.name, size: file.size },
+  })
+  const answer = await uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress, signal })
+  signal?.throwIfAborted()
+  const stored = answer.data as { url?: string } | undefined
+  if (answer.statusCode === 200 && stored?.url) return stored.url
+  throw failed(file.name, answer)
+}
+function failed(name: string, answer: ServerResponse) {
+  toast(`“${name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name}”上传失败`)
+  return new Failure(answer)
+}
+
+const polls = 120
+/** The service copies the file to the file host, which takes a while. */
+async function fromDisk(fileId: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
+  const copy = unwrap(
+    await ajaxawait<{ name: string; path: string }>({
+      url: '/api/CloudStorage/netdisk/netToWeb',
+      method: 'get',
+      data: { fileId },
+    }),
+  )
+  const path = filehost + copy.path
+  for (let poll = 0; poll < polls; poll++) {
+    await pause(1000)
+    signal?.throwIfAborted()
+    const answer = await ajaxawait<{ ok?: boolean }>({
+      url: '/api/common/Upload/CheckNetToWebFile',
+      method: 'get',
+      data: { path },
+      quiet: true,
+    }).catch(() => undefined)
+    if (answer?.ok) return path
+    if (answer) onProgress(50)
+  }
+  throw failed(copy.name, { errMsg: 'upload:fail timeout' })
+}
+
+/** Further files wait: side by side they would only slow each other down until their time is up. */
+let free = 3
+const waiting: (() => void)[] = []
+async function inTurn<T>(run: () => Promise<T>) {
+  if (free) free--
+  else await new Promise<void>((go) => waiting.push(go))
+  try {
+    return await run()
+  } finally {
+    const next = waiting.shift()
+    if (next) next()
+    else free++
+  }
+}
+
+interface Claim {
+  picturesOnly: boolean
+  multiple: boolean
+  take: (files: UploadSource[]) => void
+}
+let claim: Claim = { picturesOnly: false, multiple: true, take: () => {} }
+/** The control that opened the present page for choosing files, and what it wants. */
+export const uploadClaim = () => claim
+
+/** Opens a page for choosing files. Once the user is back, hands over the choice: nothing if there was none. */
+export async function uploadHandOff(address: string, { picturesOnly = false, multiple = true } = {}) {
+  const opener = topPage.value
+  let chosen: UploadSource[] = []
+  claim = {
+    picturesOnly,
+    multiple,
+    take: (files) => {
+      chosen = files
+    },
+  }
+  await openPage(address)
+  const isBack = () => topPage.value === opener
+  if (!isBack()) await new Promise<void>((goOn) => watch(isBack, () => goOn(), { once: true }))
+  return chosen
+}

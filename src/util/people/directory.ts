@@ -1,0 +1,93 @@
+import { shallowRef } from 'vue'
+import { storage } from '@/platform/storage'
+import { idList } from '@/util/ids'
+import { filehost } from '@/util/request'
+
+export interface DirectoryStaff {
+  id: number
+  name: string
+  departmentid: number
+  /** The ids of the departments from the root down to the person's own. */
+  path: string
+  /** Their names. */
+  paths: string
+}
+export interface DirectoryDepartment {
+  id: number
+  pid: number
+  name: string
+  path: string
+}
+export interface StaffDirectory {
+  staff: DirectoryStaff[]
+  department: DirectoryDepartment[]
+}
+export interface FaceEntry {
+  id: number
+  face: string
+}
+
+/** A stored record, read when it is first asked for. */
+function kept<T>(key: string, absent: T) {
+  const held = shallowRef<T>()
+  return {
+    get: () => (held.value ??= storage.get<T>(key) ?? absent),
+    set(value: T) {
+      storage.set(key, value)
+      held.value = value
+    },
+  }
+}
+const people = kept<StaffDirectory>('StaffAndDepartment', { staff: [], department: [] })
+const faces = kept<FaceEntry[]>('face', [])
+
+/** The people and departments of the present enterprise. Nobody writes into these rows. */
+export const directory = {
+  get staff() {
+    return people.get().staff
+  },
+  get department() {
+    return people.get().department
+  },
+}
+
+export function keepDirectory({ staff, department }: StaffDirectory) {
+  const names = new Map(department.map(({ id, name }) => [id, name]))
+  people.set({
+    department,
+    staff: staff.map((person) => ({
+      ...person,
+      paths: idList(person.path)
+        .map((id) => names.get(id))
+        .filter(Boolean)
+        .join('/'),
+    })),
+  })
+}
+
+/** Finds a row without going through thousands. */
+function finder<Row extends { id: number }>(rows: () => Row[]) {
+  let index: { of: Row[]; found: Map<number, Row> } | undefined
+  return (id: number | string) => {
+    const now = rows()
+    if (index?.of !== now) index = { of: now, found: new Map(now.map((row) => [Number(row.id), row])) }
+    return index.found.get(Number(id))
+  }
+}
+const staffOf = finder(() => directory.staff)
+const faceOf = finder(() => faces.get())
+
+/** The names of the departments down to the person's own, without the root that everybody is in. */
+export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths ?? '').replace('全公司/', '')
+
+export const keepFaces = (rows: FaceEntry[]) => faces.set(rows)
+
+/** For whoever has no picture. */
+export const userpic = '/static/images/userpic.png'
+export const face = {
+  /** The address of a person's picture, told by the staff id or by the picture's stored path. */
+  format(of: number | string | undefined) {
+    const path = of && /^\d+$/.test(String(of)) ? faceOf(of)?.face : String(of ?? '')
+    return path ? filehost + path.replace(/^\//, '') : userpic
+  },
+}

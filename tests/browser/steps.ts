@@ -1,0 +1,45 @@
+import type { Page } from 'playwright-core'
+import type { Service } from '../../server/service'
+import type { ToldPhone } from '../../src/platform/told'
+
+/** The steps of a walk take the app, or only its page. */
+type Where = Page | { page: Page }
+const pageOf = (where: Where) => ('page' in where ? where.page : where)
+
+/** The page that the user sees. */
+export const top = (where: Where) => pageOf(where).locator('[data-page]:visible').last()
+
+/** Opens an address such as "pages/fs/menu/menu?id=2" over the present page. */
+export async function go(where: Where, address: string) {
+  const page = pageOf(where)
+  await page.evaluate((to) => location.assign(to), `#/${address}`)
+  await page
+    .locator(`[data-page="${address.split('?')[0]}"]:visible`)
+    .last()
+    .waitFor()
+}
+
+/** Taps the button of that name; of several, the one that lies on top. */
+export const tap = (where: Where, name: string | RegExp) =>
+  pageOf(where).getByRole('button', { name, exact: true }).last().click()
+
+/** Chooses from the title bar's menu. */
+export async function choose(where: Where, item: string) {
+  await tap(where, '更多')
+  await pageOf(where).getByRole('menuitem', { name: item, exact: true }).click()
+}
+
+const callsTo = ({ calls }: Service, route: string) =>
+  calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase()))
+
+/** What was sent to the route that ends so, oldest first, with its keys in lower case. */
+export const sentTo = ({ service }: { service: Service }, route: string) =>
+  callsTo(service, route).map(({ sent }) => sent)
+
+/** The same to the letter: the keys as the app spelt them. */
+export const wireTo = ({ service }: { service: Service }, route: string) =>
+  callsTo(service, route).map(({ wire }) => wire)
+
+/** What the app has handed to the phone: calls, shares, notifications. */
+export const leftThePhone = (where: Where) =>
+  pageOf(where).evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
