@@ -98,15 +98,15 @@ export async function startService({
   if (lively) setInterval(goOn, 40_000).unref()
 
   const companies: Company[] = []
-  function found(name: string, demo = false) {
+  function found(name: string, { demo = false } = {}) {
     const company = makeCompany(world, { id: companies.length + 1, name, demo, people })
     for (const make of makers) company.areas.push(make(company))
     refuseTwins(company.areas)
     companies.push(company)
     return company
   }
-  found('晨光商贸有限公司', true)
-  found('晨光文具（苏州）有限公司', true)
+  found('晨光商贸有限公司', { demo: true })
+  found('晨光文具（苏州）有限公司', { demo: true })
   const accounts: Area = makeAccounts({ companies, sessions, found })
 
   const calls: { route: string; sent: Record<string, unknown>; wire?: Record<string, unknown>; answer?: number }[] = []

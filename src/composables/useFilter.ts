@@ -10,11 +10,16 @@ export interface ListFilter<Fields extends object> {
   reset: () => void
 }
 
-/** Without `idle` the fields always go out. With it, they do from "确定" on, until "取消" (or for good, when `sticky`). */
+interface FilterOptions {
+  /** What is sent while no filter is confirmed. Without it the fields are always sent. */
+  idle?: () => object
+  /** Once confirmed, the fields are sent for good: "取消" doesn't go back to `idle`. */
+  sticky?: boolean
+}
+
 export function useFilter<Fields extends object>(
   start: () => Fields,
-  idle?: () => object,
-  sticky = false,
+  { idle, sticky }: FilterOptions = {},
 ): ListFilter<Fields> {
   const fields = reactive(start()) as Fields
   const isok = ref(!idle)

@@ -50,9 +50,9 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   let again = async () => {}
 
   /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
-  async function ask(held: Row[], sent: object, count = size, anew = false) {
+  async function ask(held: Row[], sent: object, { count = size, anew = false } = {}) {
     const mine = ++turn
-    again = () => ask(held, sent, count, anew)
+    again = () => ask(held, sent, { count, anew })
     loadingType.value = 'loading'
     kept.value = held.length
     try {
@@ -84,7 +84,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       failure.value = problem
     }
   }
-  const first = (count: number, anew = false) => ask([], { ...list.query?.() }, count, anew)
+  const queryNow = () => ({ ...list.query?.() })
   return {
     rows,
     answer,
@@ -93,8 +93,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     starts,
     failure,
     showFooter: computed(() => rows.value.length > size),
-    load: () => first(size, true),
-    refresh: () => first(Math.max(1, Math.ceil(rows.value.length / size)) * size),
+    load: () => ask([], queryNow(), { anew: true }),
+    refresh: () => ask([], queryNow(), { count: Math.max(1, Math.ceil(rows.value.length / size)) * size }),
     more: async () => {
       if (loadingType.value === 'more') await ask(rows.value, query)
     },

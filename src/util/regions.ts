@@ -1,4 +1,4 @@
-import { ajaxawait } from './request'
+import { getQuietly } from './request'
 
 export interface Place {
   id: number
@@ -12,7 +12,7 @@ export interface Regions {
 let asked: Promise<Regions> | undefined
 /** The same for everybody: asked for once. */
 export async function readRegions() {
-  asked ??= ajaxawait<Regions>({ url: '/api/Common/City', method: 'get', quiet: true })
+  asked ??= getQuietly<Regions>('/api/Common/City')
   try {
     return await asked
   } catch (problem) {

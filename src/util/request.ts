@@ -93,6 +93,13 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   throw failure
 }
 
+/** A GET whose failure the caller shows, as `useRecord` and the lists do. */
+export const getQuietly = <Answer = unknown>(url: string, data?: object) =>
+  ajaxawait<Answer>({ url, method: 'get', data, quiet: true })
+
 /** Some calls answer the record itself, others put it under `data`. */
 export const unwrap = <T extends object>(answer: T | { data: T }) =>
   ('data' in answer && answer.data && typeof answer.data === 'object' ? answer.data : answer) as T
+
+/** One record by a quiet GET, whether or not the service puts it under `data`. */
+export const getRecord = async <T extends object>(url: string, data?: object) => unwrap(await getQuietly<T>(url, data))

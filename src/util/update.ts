@@ -29,7 +29,7 @@ export const progress = ref<number>()
 let task: AbortController | undefined
 
 /** Asks for a newer version. `showLatest`: the user wants to know in either case. */
-export async function check(showLatest = false) {
+export async function check({ showLatest = false } = {}) {
   const release = await ask()
   close()
   if (release.status) offer.value = release
@@ -99,7 +99,7 @@ export async function submit() {
 
 /** The same check with the phone's standard dialogs. */
 export const update = {
-  async check(showLatest = false) {
+  async check({ showLatest = false } = {}) {
     const release = await ask()
     const { content, ver } = release.data ?? {}
     if (!release.status) return showLatest && sayLatest()

@@ -42,7 +42,7 @@ const sizeText = (bytes: number) => {
 export const addressOf = (ask: Ask, savename: string) => encodeURI(`http://${ask.headers.host}/${savename}`)
 export const gone = () => new Refusal('所选的文件或文件夹已被移动或删除，请刷新后重试')
 /** "合同(1).pdf" where "合同.pdf" is taken, "第2.1版(1)" where that is a folder. */
-export function freeName(name: string, taken: { name: string }[], isFolder = false) {
+export function freeName(name: string, taken: { name: string }[], { isFolder = false } = {}) {
   const ext = !isFolder && extension(name) ? `.${extension(name)}` : ''
   const stem = name.slice(0, name.length - ext.length)
   let free = name

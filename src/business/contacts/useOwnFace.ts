@@ -27,7 +27,7 @@ async function faceUpload(file: File) {
 }
 
 /** The user's own picture, and how it is replaced: by a square out of the chosen one, or by the `whole` of it. */
-export function useOwnFace(whole = false) {
+export function useOwnFace({ whole = false } = {}) {
   /** What the storage has, until the session knows it. */
   const stored = ref('')
   const underWay = ref('')

@@ -10,7 +10,7 @@ export interface InviteWallet {
   /** The user's invitation link. */
   url: string
 }
-export const readWallet = (quiet = false) =>
+export const readWallet = ({ quiet = false } = {}) =>
   ajaxawait<InviteWallet>({ url: '/api/Common/Invite/MyWallet', method: 'get', quiet })
 
 export interface WithdrawRecordRow {

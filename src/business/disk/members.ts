@@ -27,14 +27,14 @@ export function membersFrom(picked: RangePick, before: MemberRight[]) {
     return ids.includes(Number(relationid)) || !known.some(({ id }) => id === Number(relationid))
   })
   const added = [departments, staff].flatMap(({ isdepartment, ids, known }) => {
-    const present = idList(idsOfMembers(before, isdepartment))
+    const present = idList(idsOfMembers(before, { isdepartment }))
     return known
       .filter(({ id }) => ids.includes(id) && !present.includes(id))
       .map(({ id, name }): MemberRight => ({ isdepartment, relation: name, relationid: id, authority: readOnly }))
   })
   return [...kept, ...added]
 }
-export const idsOfMembers = (members: MemberRight[], isdepartment: boolean) =>
+export const idsOfMembers = (members: MemberRight[], { isdepartment }: { isdepartment: boolean }) =>
   members
     .filter((member) => member.isdepartment === isdepartment)
     .map(({ relationid }) => relationid)

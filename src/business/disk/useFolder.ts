@@ -24,7 +24,7 @@ export function useFolder({ dirsOnly = false } = {}) {
   /** The folder that is shown, or on its way. */
   let wanted = 0
 
-  async function load(folder: number, isload = false) {
+  async function load(folder: number, { isload = false } = {}) {
     const mine = ++turn
     wanted = folder
     const isHere = folder === id.value
@@ -77,7 +77,7 @@ export function useFolder({ dirsOnly = false } = {}) {
     list,
     path: computed(() => (answer.value?.path ?? []).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
     readwrite: computed(() => !!answer.value?.readwrite),
-    open: (folder: number) => load(folder, true),
+    open: (folder: number) => load(folder, { isload: true }),
   }
 }
 export type Folder = ReturnType<typeof useFolder>

@@ -1,4 +1,4 @@
-import { ajaxawait } from '@/util/request'
+import { ajaxawait, getQuietly } from '@/util/request'
 
 /** The next free number of a kind of document: "记账收入". */
 export const nextNumber = (type: string) =>
@@ -6,10 +6,6 @@ export const nextNumber = (type: string) =>
 
 /** The settlement account that a module's documents start with; the user can do without it. */
 export async function defaultAccount(api: string) {
-  const { id, name } = await ajaxawait<{ id: number; name: string }>({
-    url: `${api}/Account/GetDefault`,
-    method: 'get',
-    quiet: true,
-  })
+  const { id, name } = await getQuietly<{ id: number; name: string }>(`${api}/Account/GetDefault`)
   return { accountid: id, accountname: name }
 }

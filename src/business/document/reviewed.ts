@@ -7,7 +7,8 @@ import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
-export const call = <T>({ url, id, method }: Call, value: number | string, more = '', quiet = false) =>
+/** A family's call about one document. `more` is appended to its query as it stands. */
+export const call = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
   ajaxawait<T>({ url: `${url}?${id}=${value}${more}`, method, quiet })
 
 /** One row a family of documents: list, form and view read it. */
@@ -31,7 +32,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     examine?: () => Promise<boolean>
   } = {},
 ) {
-  const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, '', true))))
+  const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, { quiet: true }))))
   /** Nothing is decided about a document that could not be read again: it may stand otherwise by now. */
   const current = () => (bill.failure.value ? undefined : bill.record.value)
   const may = (operation: string, test?: (bill: Bill) => boolean) =>
@@ -57,7 +58,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     busy,
     examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
     reject: (content: string) =>
-      act('', () => call(family.reject, id, `&Content=${encodeURIComponent(content)}`), '驳回成功'),
+      act('', () => call(family.reject, id, { more: `&Content=${encodeURIComponent(content)}` }), '驳回成功'),
     tovoid: () => act('是否作废该单据？', () => call(family.tovoid!, id), '作废成功'),
   }
 }

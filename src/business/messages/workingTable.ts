@@ -1,4 +1,4 @@
-import { ajaxawait } from '@/util/request'
+import { ajaxawait, getQuietly } from '@/util/request'
 
 /** A row of the user's own shortcuts: a group, or an application in one. */
 export interface WorkingTableItem {
@@ -38,7 +38,7 @@ interface MenuList {
 /** The group; none when the service knows no such. */
 export async function getGroup(Id: string | number) {
   const url = '/api/sys/WorkingTable/GetMyWorkingTable'
-  const rows = await ajaxawait<WorkingTableItem[]>({ url, method: 'get', data: { Id }, quiet: true })
+  const rows = await getQuietly<WorkingTableItem[]>(url, { Id })
   return { group: groupsOf(rows).at(0) }
 }
 /** What could be added to a group, by module. */

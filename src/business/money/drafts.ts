@@ -1,4 +1,4 @@
-import { ajaxawait, unwrap } from '@/util/request'
+import { ajaxawait, getRecord } from '@/util/request'
 import type { AccountLine } from '../document/accounts'
 import { expense, income, type EntryRecord, type SubjectLine } from './entries'
 
@@ -21,7 +21,7 @@ export const kindOf = ({ accounttype }: Pick<Content, 'accounttype'>) => (accoun
 
 export async function readDraft(id: string) {
   const url = '/api/fs/DraftBox/Get'
-  const content = unwrap(await ajaxawait<Content>({ url, method: 'get', data: { Id: id }, quiet: true }))
+  const content = await getRecord<Content>(url, { Id: id })
   return {
     ...content,
     kind: kindOf(content),

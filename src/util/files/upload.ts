@@ -5,7 +5,7 @@ import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
 import { account } from '@/util/session/account'
 import { pause } from '@/util/pause'
-import { ajaxawait, Failure, filehost, unwrap } from '@/util/request'
+import { ajaxawait, Failure, filehost, getQuietly, unwrap } from '@/util/request'
 
 /** Lies in the company's cloud disk already. */
 export interface DiskFile {
@@ -101,12 +101,9 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
   for (let poll = 0; poll < polls; poll++) {
     await pause(1000)
     signal?.throwIfAborted()
-    const answer = await ajaxawait<{ ok?: boolean }>({
-      url: '/api/common/Upload/CheckNetToWebFile',
-      method: 'get',
-      data: { path },
-      quiet: true,
-    }).catch(() => undefined)
+    const answer = await getQuietly<{ ok?: boolean }>('/api/common/Upload/CheckNetToWebFile', { path }).catch(
+      () => undefined,
+    )
     if (answer?.ok) return path
     if (answer) onProgress(50)
   }

@@ -4,7 +4,7 @@ import { setIconBadge } from '@/platform/push'
 import { account } from '@/util/session/account'
 import { latest } from '@/util/latest'
 import { checkPermission } from '@/util/session/permission'
-import { ajaxawait } from '@/util/request'
+import { getQuietly } from '@/util/request'
 
 /** By the hundreds of their reminders' codes. */
 const modules = ['sys', 'oa', 'crm', 'apv', 'psi', 'hr', 'fs', 'ballot', 'fa'] as const
@@ -122,10 +122,8 @@ export function updateMessageData(entries: LatestEntry[]) {
   Remind.Data = now
 }
 
-const askCounts = latest(() => ajaxawait<CountAnswer>({ url: '/api/Remind/GetCount', method: 'get', quiet: true }))
-const askTexts = latest(() =>
-  ajaxawait<LatestEntry[]>({ url: '/api/Remind/GetRemindsModule', method: 'get', quiet: true }),
-)
+const askCounts = latest(() => getQuietly<CountAnswer>('/api/Remind/GetCount'))
+const askTexts = latest(() => getQuietly<LatestEntry[]>('/api/Remind/GetRemindsModule'))
 /** Both from the service; each is taken as it comes, and the first failure is the caller's to show. */
 export async function initRemind() {
   await Promise.all([

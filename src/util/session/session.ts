@@ -1,7 +1,7 @@
 import { alert } from '@/platform/dialogs'
 import { account, keepAccount, outLogin, type SessionInfo } from './account'
 import { keepDirectory, keepFaces, type FaceEntry, type StaffDirectory } from '@/util/people/directory'
-import { ajaxawait, ajaxFail, Failure } from '@/util/request'
+import { ajaxawait, ajaxFail, Failure, getQuietly } from '@/util/request'
 
 let lastSetUp: Promise<unknown> = Promise.resolve()
 
@@ -40,11 +40,7 @@ export async function reload() {
   let title = '出错了reload1'
   let reason: string
   try {
-    const record = await ajaxawait<SessionInfo & { login?: string }>({
-      url: '/api/reload?gettoken=true',
-      method: 'get',
-      quiet: true,
-    })
+    const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
     if (token !== account.token) return // signed out or switched meanwhile
     if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // it wasn't the service that answered
     if (!record.login) return void setLogin(record).catch(() => {})
