@@ -50,10 +50,14 @@ async function bodyOf(request: IncomingMessage) {
 
 /** The first area would answer for both, and nobody would notice. */
 function refuseTwins(areas: Area[]) {
+  const answered = ({ routes, lookups = {} }: Area) => [
+    ...Object.keys(routes),
+    ...Object.entries(lookups).flatMap(([kind, declared]) => Object.keys(declared).map((name) => `${kind} ${name}`)),
+  ]
   const known = new Set<string>()
-  for (const route of areas.flatMap(({ routes }) => Object.keys(routes).map((key) => key.toLowerCase()))) {
-    if (known.has(route)) throw new Error(`Two areas answer ${route}`)
-    known.add(route)
+  for (const question of areas.flatMap(answered).map((text) => text.toLowerCase())) {
+    if (known.has(question)) throw new Error(`Two areas answer ${question}`)
+    known.add(question)
   }
 }
 

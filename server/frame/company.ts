@@ -1,5 +1,6 @@
 import { seedPartners, seedPeople } from '../data/demo'
 import { idsOf } from '../data/permissions'
+import type { Lookups } from './lookups'
 
 export interface Row {
   id: number
@@ -92,6 +93,7 @@ export interface Ask {
   headers: Record<string, string | string[] | undefined>
   /** What stands in the place of a route's "*". */
   rest: string
+  /** These four find their key in any case. */
   int(key: string): number
   text(key: string): string
   flag(key: string): boolean
@@ -105,6 +107,7 @@ export interface Area {
   routes: Record<string, Handle>
   /** Answered without a session. "GET /upload/*" lies outside /api/. */
   open?: Record<string, Handle>
+  lookups?: Lookups
   facts?: { [K in keyof Facts]?: () => Facts[K][] }
 }
 export type MakeArea = (company: Company) => Area
@@ -211,6 +214,14 @@ export function makeCompany(
     },
     facts: <K extends keyof Facts>(kind: K): Facts[K][] =>
       areas.flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][]),
+    /** What one of the areas has declared under that name. */
+    lookup<K extends keyof Lookups>(kind: K, name: string | number) {
+      const found = areas
+        .flatMap(({ lookups }) => Object.entries<unknown>(lookups?.[kind] ?? {}))
+        .find(([known]) => known.toLowerCase() === String(name).toLowerCase())
+      if (!found) throw new Refusal(`No area declares "${name}" among its ${kind}`, 404)
+      return found[1] as NonNullable<Lookups[K]>[string]
+    },
     /** Another area's own call, with its checks and effects. */
     call<A>(me: Person, route: string, sent: object = {}): A {
       const found = findRoute(areas, 'routes', route)
@@ -257,6 +268,7 @@ export function asking(
   sent: Record<string, unknown>,
   more: Partial<Pick<Ask, 'raw' | 'headers' | 'rest'>> = {},
 ): Ask {
+  const value = (key: string) => sent[key.toLowerCase()]
   return {
     me,
     sent,
@@ -264,11 +276,11 @@ export function asking(
     headers: {},
     rest: '',
     ...more,
-    int: (key) => Math.trunc(Number(sent[key])) || 0,
-    text: (key) => String(sent[key] ?? ''),
-    flag: (key) => sent[key] === true || sent[key] === 'true' || sent[key] === 1,
+    int: (key) => Math.trunc(Number(value(key))) || 0,
+    text: (key) => String(value(key) ?? ''),
+    flag: (key) => value(key) === true || value(key) === 'true' || value(key) === 1,
     ids: (key) =>
-      String(sent[key] ?? '')
+      String(value(key) ?? '')
         .split(',')
         .filter(Boolean)
         .map(Number),

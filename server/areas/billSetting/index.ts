@@ -1,26 +1,48 @@
-import type { MakeArea } from '../../frame/company'
+import type { Area, MakeArea } from '../../frame/company'
 
-/** Which documents wait for a review, and who hears of them. What is saved replaces the whole record. */
-const billSetting: MakeArea = () => {
-  let settings: Record<string, unknown> = {
-    id: 1,
-    incomestatus: true,
-    paystatus: true,
-    incomeandpayset: true,
-    transferaccountsstatus: true,
-    receivable: true,
-    payable: true,
-    capitalexchangeset: false,
-    decimalplaces: 2,
-  }
+/** What is saved replaces the whole record. */
+function settingsOf(book: 'fs' | 'psi', right: string, start: Record<string, unknown>): Area['routes'] {
+  let settings = start
   return {
-    routes: {
-      'GET fs/BillSetting': () => settings,
-      'POST fs/BillSetting/Save': (ask) => {
-        ask.need('记账.设置.参数设置')
-        settings = ask.sent
-      },
+    [`GET ${book}/BillSetting`]: () => settings,
+    [`POST ${book}/BillSetting/Save`]: (ask) => {
+      ask.need(right)
+      settings = ask.sent
     },
   }
 }
+
+/** Which documents wait for a review, and who hears of them. */
+const billSetting: MakeArea = () => ({
+  routes: {
+    ...settingsOf('fs', '记账.设置.参数设置', {
+      id: 1,
+      incomestatus: true,
+      paystatus: true,
+      incomeandpayset: true,
+      transferaccountsstatus: true,
+      receivable: true,
+      payable: true,
+      capitalexchangeset: false,
+      decimalplaces: 2,
+    }),
+    ...settingsOf('psi', '进销存.设置.参数设置', {
+      id: 1,
+      incomestatus: true,
+      expenditurestatus: true,
+      incomeandexpensesset: true,
+      transferaccountsstatus: true,
+      receivable: true,
+      payable: true,
+      capitalexchangeset: false,
+      sales: true,
+      salesreturn: true,
+      salesset: true,
+      stock: true,
+      stockreturn: true,
+      stockset: true,
+      inventoryallocation: true,
+    }),
+  },
+})
 export default billSetting

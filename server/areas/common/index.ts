@@ -1,11 +1,12 @@
 import { holds, paged, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
 import { idsOf } from '../../data/permissions'
-import { categories, enumerations, numberPrefixes, systemCategories } from '../../data/lookups'
+import { named } from '../../frame/lookups'
 
 /** The lookups that every screen may ask for. */
 const common: MakeArea = (company) => {
   const numbers = new Map<string, number>()
   return {
+    lookups: { enumerations: { Sex: named('男 女') } },
     routes: {
       'GET common/departmentstaff/face': () =>
         company.people.rows.filter(({ face }) => face).map(({ id, face }) => ({ id, face })),
@@ -18,11 +19,11 @@ const common: MakeArea = (company) => {
         })),
         department: company.departments.rows.map((row) => ({ ...row, path: company.pathOf(row.id) })),
       }),
-      'POST Common/Enums/List': (ask) => enumerations[ask.text('name').toLowerCase()] ?? [],
-      'POST Common/Category/List': (ask) => categories[ask.text('type').toLowerCase()] ?? [],
-      'POST Common/Category/SysCategoryList': (ask) => systemCategories[ask.text('type').toLowerCase()] ?? [],
+      'POST Common/Enums/List': (ask) => company.lookup('enumerations', ask.text('name')),
+      'POST Common/Category/List': (ask) => company.lookup('categories', ask.text('type')),
+      'POST Common/Category/SysCategoryList': (ask) => company.lookup('systemCategories', ask.text('type')),
       'GET Common/Enums/GenerateNumber': (ask) => {
-        const prefix = numberPrefixes[ask.text('type')] ?? 'DJ'
+        const prefix = company.lookup('numberKinds', ask.text('type'))
         const day = company.today().replaceAll('-', '')
         const count = (numbers.get(prefix + day) ?? 0) + 1
         numbers.set(prefix + day, count)

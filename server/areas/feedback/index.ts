@@ -1,5 +1,7 @@
 import { paged, Refusal, type MakeArea, type Row } from '../../frame/company'
-import { systemCategories } from '../../data/lookups'
+import { named, nameIn } from '../../frame/lookups'
+
+const kinds = named('功能建议 操作问题 系统错误 其他')
 
 interface Feedback extends Row {
   createpersonid: number
@@ -34,9 +36,10 @@ const feedback: MakeArea = (company) => {
   const shown = (row: Feedback) => ({
     ...row,
     createpersonname: company.nameOf(row.createpersonid),
-    feedbacktypename: systemCategories[42].find(({ id }) => id === row.feedbacktypeid)?.name ?? '',
+    feedbacktypename: nameIn(kinds, row.feedbacktypeid),
   })
   return {
+    lookups: { systemCategories: { 42: kinds } },
     routes: {
       'POST sys/Feedback/Create': (ask) => {
         const remarks = ask.text('remarks').trim()

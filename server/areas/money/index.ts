@@ -1,5 +1,7 @@
 import { holds, paged, Refusal, type Ask, type Company, type MakeArea, type Row } from '../../frame/company'
 import { storedFiles, subjectLine, sum, within } from '../../frame/records'
+import { lookups } from './lookups'
+import { samples } from './samples'
 
 type Kind = 'income' | 'expense'
 interface SubjectLine {
@@ -190,7 +192,8 @@ const money: MakeArea = (company) => {
 
   const counted = () => entries.rows.filter((entry) => stateOf(entry) === '已审核')
   return {
-    routes: { ...family('income'), ...family('expense') },
+    lookups,
+    routes: { ...family('income'), ...family('expense'), ...samples(company) },
     facts: {
       money: () =>
         counted().flatMap(({ id, kind, number, servicedate: date, relationid: partnerid, accounts: lines }) =>

@@ -9,6 +9,7 @@ import {
   type Person,
   type Row,
 } from '../../frame/company'
+import { remindTypes } from './types'
 
 interface Remind extends Row {
   staffid: number
@@ -131,6 +132,7 @@ const remind: MakeArea = (company) => {
 
   let turn = 0
   return {
+    lookups: { enumerations: { RemindType: remindTypes } },
     routes: {
       'GET Remind/GetCount': ({ me }) => countsOf(me),
       'GET Remind/GetRemindsModule': ({ me }) =>

@@ -1,0 +1,6 @@
+import type { MakeArea } from '../../frame/company'
+import { lookups } from './lookups'
+import { samples } from './samples'
+
+const crm: MakeArea = (company) => ({ lookups, routes: samples(company) })
+export default crm

@@ -1,0 +1,22 @@
+export interface Named {
+  id: number
+  name: string
+  sysdefault?: boolean
+}
+/** What an area adds to the common lookups. Names match without regard to case; what no area declares is refused. */
+export interface Lookups {
+  /** Common/Enums/List, by `name`. */
+  enumerations?: Record<string, Named[]>
+  /** Common/Category/List, by `type`: the enterprise's own. */
+  categories?: Record<string, Named[]>
+  /** Common/Category/SysCategoryList, by `type`: the same for every enterprise. */
+  systemCategories?: Record<string, Named[]>
+  /** Common/Enums/GenerateNumber, by `type`: the letters that a proposed number begins with. */
+  numberKinds?: Record<string, string>
+}
+
+/** "现金 支票" as entries, with ids counted up from `from`. */
+export const named = (names: string, from = 1): Named[] => names.split(' ').map((name, i) => ({ id: i + from, name }))
+
+/** The name of the entry with that id; "" if there is none. */
+export const nameIn = (entries: Named[], id: number) => entries.find((entry) => entry.id === id)?.name ?? ''
