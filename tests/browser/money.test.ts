@@ -25,7 +25,7 @@ async function follows(app: App, customer: string) {
   const main = page.locator('main:visible')
   await go(app, 'briefreport/briefreport')
   const figure = async (name: string) => (await main.getByRole('button', { name }).locator('.money').innerText()).trim()
-  await main.getByText('本月利润').waitFor()
+  await main.getByRole('button', { name: /^收入 ?-?\d/ }).waitFor()
   const [income, receivable] = [await figure('收入'), await figure('应收款')]
   await page.goBack()
   await go(app, 'incomedaily/create/create')
@@ -128,6 +128,12 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   const { page } = app
   await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('987894')
   await page.getByText('（欠款:246974.19）').waitFor()
+  await tap(app, '添加科目')
+  await page
+    .getByRole('region', { name: /^科目明细/ })
+    .last()
+    .getByRole('button', { name: '删除' })
+    .click()
   await page.getByPlaceholder('请输入备注').fill('余款六月付')
   await go(app, 'incomedaily/list/list')
   await page.goBack()
@@ -143,7 +149,7 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await amountOf(app, '结算账户(1)').fill('150')
   await page.getByText('（欠款:250.00）').waitFor()
   await lineOf(app, '结算账户(2)').getByRole('button', { name: '删除' }).click()
-  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
+  expect(await amountOf(app, '结算账户').inputValue()).toBe('150')
 })
 
 test('a correction keeps the stored files until they are removed', async () => {
@@ -364,6 +370,19 @@ test('the brief report names the period that it shows', async () => {
   await tap(app, '返回')
   await page.getByText('账套正在结转').waitFor()
   expect(await page.getByText('上季度利润').isVisible()).toBe(true)
+})
+
+test('a refused brief report says so once, and an entry can still be made', async () => {
+  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
+  const { page, service } = app
+  service.refuse('briefreport/getinandoutdata', '账套正在结转')
+  service.refuse('briefreport/getaccounttotal', '账套正在结转')
+  await tap(app, '记账简报')
+  await page.getByRole('button', { name: '账套正在结转，点击重试' }).waitFor()
+  await expect.poll(() => sentTo(app, 'getaccounttotal')).toHaveLength(1)
+  expect(await page.getByText('账套正在结转').count()).toBe(1)
+  await tap(app, '记一笔')
+  await page.getByRole('button', { name: '供应商应付欠款' }).waitFor()
 })
 
 test('who may only look finds no button that would be refused', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { expense, income, type EntryKind } from '@/business/money/entries'
-import { draftBody, entryBody, entryRules, totals, type EntryInput } from '@/business/money/entryForm'
+import { entryRules, entryValues, totals, type EntryInput } from '@/business/money/entryForm'
 import { checkRules } from '@/util/form'
 
 const form = (change: Partial<EntryInput> = {}): EntryInput => ({
@@ -39,17 +39,17 @@ const known = <Row extends object>(rows: Row[]) => rows.map((row) => ({ id: 0, .
 test.each<[string, object, object]>([
   [
     'a new income',
-    entryBody(income, form()),
+    income.bodies.create(form()),
     { ...head, CustomerId: 7, Detail: detail, Accounts: accounts, Files: 'a.png', ...copies },
   ],
   [
     'a new expense',
-    entryBody(expense, form()),
+    expense.bodies.create(form()),
     { ...head, SupplierId: 7, ...names, ...spelt(''), Files: 'a.png', ...copies },
   ],
   [
     'a corrected income',
-    entryBody(income, form(stored)),
+    income.bodies.edit(form(stored)),
     {
       ...{ ...head, ...corrected, CustomerId: 7, Detail: known(detail), Accounts: stored.accounts },
       ...{ AccountId0: 1, Amount0: '80' },
@@ -57,7 +57,7 @@ test.each<[string, object, object]>([
   ],
   [
     'a corrected expense',
-    entryBody(expense, form(stored)),
+    expense.bodies.edit(form(stored)),
     {
       ...{ ...head, ...corrected, SupplierId: 7, ...names, Detail: known(detail), Accounts: stored.accounts },
       ...{ accountid0: 1, amount0: '80' },
@@ -65,13 +65,17 @@ test.each<[string, object, object]>([
   ],
   [
     'an income put aside',
-    draftBody(income, form()),
+    income.bodies.draftCreate(form()),
     { ...head, CustomerId: 7, Detail: filled, Accounts: accounts, Files: '' },
   ],
-  ['an expense put aside', draftBody(expense, form()), { ...head, SupplierId: 7, ...names, ...spelt(0), Files: '' }],
+  [
+    'an expense put aside',
+    expense.bodies.draftCreate(form()),
+    { ...head, SupplierId: 7, ...names, ...spelt(0), Files: '' },
+  ],
   [
     'a draft kept on',
-    draftBody(expense, form(stored)),
+    expense.bodies.draftEdit(form(stored)),
     { ...head, Id: 9, SupplierId: 7, RelationId: 7, Detail: known(filled), Accounts: stored.accounts },
   ],
 ])('the service gets %s', (_, body, expected) => expect(body).toEqual(expected))
@@ -111,5 +115,5 @@ test.each<[EntryKind, Partial<EntryInput>, string | undefined]>([
   [expense, { id: 9, detail: [detail[0]], accounts: [{ ...accounts[0], amount: '八十' }] }, '结算账户金额格式错误'],
 ])('what an entry lacks: %#', (kind, change, message) => {
   const entry = form(change)
-  expect(checkRules(entryBody(kind, entry), entryRules(kind, entry))).toBe(message)
+  expect(checkRules(entryValues(entry), entryRules(kind, entry))).toBe(message)
 })

@@ -3,6 +3,7 @@ import { checkPermission } from '@/util/session/permission'
 import type { AccountLine } from '../document/accounts'
 import { reviews } from '../document/families'
 import type { Family } from '../document/reviewed'
+import { expenseBodies, incomeBodies, type EntryBodies } from './entryBodies'
 
 export interface SubjectLine {
   projectid: number
@@ -51,8 +52,6 @@ export interface EntrySummary {
   payamount: number
 }
 
-export type LineField = 'projectid' | 'projectamount' | 'accountid' | 'amount'
-
 /** All in which income and expense differ. */
 export interface EntryKind extends Family<Entry> {
   word: '收入' | '支出'
@@ -72,10 +71,7 @@ export interface EntryKind extends Family<Entry> {
     unpaid: string
     debt: string
   }
-  /** The service wants the names beside the ids, and the lines of a new entry spelt like the record. */
-  named?: boolean
-  /** The copies beside the lines that a correction spells like the record; a new entry does so with all. */
-  spelt: LineField[]
+  bodies: EntryBodies
   /** No further account line before the default account is known. */
   needsAccount?: boolean
   /** What the head of a form marks. */
@@ -110,7 +106,7 @@ export const income: EntryKind = {
     unpaid: '/api/fs/IncomeDaily/GetCustomerUnpaidAmount',
     debt: '累计应收欠款',
   },
-  spelt: ['accountid', 'amount'],
+  bodies: incomeBodies,
   required: ['number'],
   brackets: '（）',
   remark: '摘要：',
@@ -130,8 +126,7 @@ export const expense: EntryKind = {
     unpaid: '/api/fs/PayDaily/GetSupplierUnpaidAmount',
     debt: '累计应付欠款',
   },
-  named: true,
-  spelt: [],
+  bodies: expenseBodies,
   needsAccount: true,
   required: ['number', 'date', 'person'],
   brackets: '()',
