@@ -1,0 +1,221 @@
+import { askedIds, isAsked, isKnown, refuseIf } from './checks'
+import { holds, paged, type Ask, type Company, type Row } from './company'
+import { storedFiles, within } from './records'
+
+export type State = '未审核' | '已审核' | '已驳回' | '已作废'
+
+/** What every reviewed document has, whatever its family. */
+export interface Head {
+  number: string
+  servicedate: string
+  brokerageid: number
+  remarks: string
+  /** The stored names of the attachments. */
+  files: string
+  state: State
+  /** Made in the back office. */
+  ispc: boolean
+  rejectcontent: string
+  createpersonid: number
+  createddatetime: string
+  reviewerid: number
+  reviewertime: string
+}
+export type Reviewed<Own> = Own & Head & Row
+
+interface Family<Own> {
+  /** Module and function, "记账.收入管理"; a function where one entity serves two of them. */
+  right: string | ((bill: Own) => string)
+  /** The family's own fields from a create or edit body; refuses what is wrong. It may replace fields of the head. */
+  read(ask: Ask, old?: Reviewed<Own>): Own & Partial<Head>
+  /** Fields of the head that a body need not have. */
+  optional?: ('number' | 'servicedate' | 'brokerageid')[]
+  /** The switch that makes a new document wait for its review; off, it is reviewed at once. Without one it waits. */
+  setting?: { book: 'fs' | 'psi'; key: string | ((bill: Own) => string) }
+  /** May refuse, and does what can't be derived from facts. */
+  beforeReview?(bill: Reviewed<Own>, ask: Ask): void
+  beforeVoid?(bill: Reviewed<Own>, ask: Ask): void
+  demo?(): (Own & Head)[]
+}
+
+interface Listing<Own> {
+  row(bill: Reviewed<Own>): object
+  /** What `key` is looked for in, besides number and remarks. */
+  search?(bill: Reviewed<Own>): (string | undefined)[]
+  /** The state filter's key, and the state that each of its codes finds. Any other code finds all. */
+  states?: { key: string; codes: Record<number, State> }
+  where?(bill: Reviewed<Own>, ask: Ask): boolean
+  /** Where the family has two rights: the one that this call needs, without ".查看". */
+  right?(ask: Ask): string
+  /** What the answer carries beside `rows` and `total`, over all that was found. */
+  totals?(found: Reviewed<Own>[]): object
+}
+
+/** The filter codes of most lists; 0 is all. */
+export const usualCodes: Record<number, State> = { 1: '未审核', 2: '已审核', 3: '已驳回', 4: '已作废' }
+
+/**
+ * Documents that are created, then reviewed or rejected, and perhaps voided. The table gives the handlers; the area
+ * binds them to the methods, paths and id keys of its family.
+ */
+export function reviewedTable<Own extends object>(company: Company, family: Family<Own>) {
+  type Bill = Reviewed<Own>
+  const table = company.table<Bill>((company.demo ? (family.demo?.() ?? []) : []) as Omit<Bill, 'id'>[])
+  const of = (text: string | ((bill: Own) => string), bill: Own) => (typeof text === 'string' ? text : text(bill))
+  const need = (ask: Ask, bill: Own, operation: string) => ask.need(`${of(family.right, bill)}.${operation}`)
+
+  /** The documents that a call names, if the caller may do that with them and each stands in one of these states. */
+  function take(ask: Ask, key: string, operation: string, ...states: State[]) {
+    return askedIds(ask, key).map((id) => {
+      const bill = table.get(id)
+      need(ask, bill, operation)
+      refuseIf([states.length && !states.includes(bill.state), `该单据${bill.state}，不能${operation}`])
+      return bill
+    })
+  }
+  function read(ask: Ask, old?: Bill) {
+    const own = family.read(ask, old)
+    const fields = {
+      number: ask.text('number'),
+      servicedate: ask.text('servicedate'),
+      brokerageid: ask.int('brokerageid'),
+      remarks: ask.text('remarks'),
+      files: ask.text('files'),
+      ...own,
+    }
+    const required = (key: NonNullable<typeof family.optional>[number]) => !family.optional?.includes(key)
+    refuseIf(
+      [required('number') && !fields.number, '请填写单据编号'],
+      [required('servicedate') && !fields.servicedate, '请选择业务日期'],
+      [required('brokerageid') && !isKnown(company.people, fields.brokerageid), '请选择经手人'],
+    )
+    return fields
+  }
+  function review(bill: Bill, ask: Ask) {
+    family.beforeReview?.(bill, ask)
+    Object.assign(bill, { state: '已审核', reviewerid: ask.me.id, reviewertime: company.time() })
+  }
+  function waits(bill: Own, { me }: Ask) {
+    if (!family.setting) return true
+    const { book, key } = family.setting
+    return !!company.call<Record<string, unknown>>(me, `GET ${book}/BillSetting`)[of(key, bill)]
+  }
+
+  /** The document with its state also as flags, its people's names and its attachments. */
+  const shown = (bill: Bill) => ({
+    ...bill,
+    statename: bill.state,
+    isreview: bill.state === '已审核' || bill.state === '已作废',
+    isreject: bill.state === '已驳回',
+    isvoid: bill.state === '已作废',
+    brokeragename: company.nameOf(bill.brokerageid),
+    createpersonname: company.nameOf(bill.createpersonid),
+    reviewername: company.nameOf(bill.reviewerid),
+    files: storedFiles(company, bill.files),
+  })
+
+  /** By the usual filters (both periods, `key`, handler, creator, state) and the family's own; the latest first. */
+  const find = (ask: Ask, { search, states, where }: Pick<Listing<Own>, 'search' | 'states' | 'where'> = {}) => {
+    const state = states && ask.text(states.key) ? states.codes[ask.int(states.key)] : undefined
+    return table.rows
+      .filter(
+        (bill) =>
+          within(bill.servicedate, ask.text('servicedate1'), ask.text('servicedate2')) &&
+          within(bill.createddatetime, ask.text('createddatetime1'), ask.text('createddatetime2')) &&
+          holds(ask.text('key'), bill.number, bill.remarks, ...(search?.(bill) ?? [])) &&
+          isAsked(ask, 'brokerageid', bill.brokerageid) &&
+          isAsked(ask, 'createperson', bill.createpersonid) &&
+          (!state || bill.state === state) &&
+          (where?.(bill, ask) ?? true),
+      )
+      .sort((a, b) => b.servicedate.localeCompare(a.servicedate) || b.id - a.id)
+  }
+
+  return {
+    ...table,
+    take,
+    shown,
+    find,
+    /** Reviewed and not void. */
+    counted: () => table.rows.filter(({ state }) => state === '已审核'),
+    /** Reviewed, also if voided since: what facts are made of, with `isvoid`. */
+    booked: () => table.rows.filter(({ state }) => state === '已审核' || state === '已作废'),
+
+    list: (listing: Listing<Own>) => (ask: Ask) => {
+      ask.need(`${listing.right?.(ask) ?? family.right}.查看`)
+      const found = find(ask, listing)
+      const { rows, total } = paged(found, ask)
+      return { rows: rows.map(listing.row), total, ...listing.totals?.(found) }
+    },
+    view:
+      (answer: (bill: Bill) => object, key = 'id') =>
+      (ask: Ask) =>
+        answer(take(ask, key, '查看')[0]),
+    create(ask: Ask) {
+      if (typeof family.right === 'string') ask.need(`${family.right}.新建`)
+      const fields = read(ask)
+      need(ask, fields, '新建')
+      const bill = table.add({
+        state: '未审核',
+        ispc: false,
+        rejectcontent: '',
+        createpersonid: ask.me.id,
+        createddatetime: company.time(),
+        reviewerid: 0,
+        reviewertime: '',
+        ...fields,
+      } as Omit<Bill, 'id'>)
+      try {
+        if (!waits(bill, ask)) review(bill, ask)
+      } catch (refusal) {
+        table.remove([bill.id])
+        throw refusal
+      }
+      return { id: bill.id, isreview: bill.state === '已审核' }
+    },
+    /** A rejected document waits for its review again. */
+    edit(ask: Ask) {
+      const [bill] = take(ask, 'id', '编辑', '未审核', '已驳回')
+      Object.assign(bill, read(ask, bill), { state: '未审核', rejectcontent: '' })
+    },
+    examine: (key: string) => (ask: Ask) => {
+      for (const bill of take(ask, key, '审核', '未审核')) review(bill, ask)
+    },
+    reject: (key: string) => (ask: Ask) => {
+      for (const bill of take(ask, key, '驳回', '未审核'))
+        Object.assign(bill, { state: '已驳回', rejectcontent: ask.text('content') })
+    },
+    tovoid: (key: string) => (ask: Ask) => {
+      for (const bill of take(ask, key, '作废', '已审核')) {
+        family.beforeVoid?.(bill, ask)
+        bill.state = '已作废'
+      }
+    },
+  }
+}
+export type ReviewedTable<Own extends object> = ReturnType<typeof reviewedTable<Own>>
+
+/** For the i-th latest document of a demo: the first two wait, and now and then one was rejected or voided. */
+export const demoState = (i: number, { voids = true } = {}): State =>
+  i < 2 ? '未审核' : i % 9 === 3 ? '已驳回' : voids && i % 11 === 5 ? '已作废' : '已审核'
+
+/** The head of a demo document, written and decided that many days ago; its number begins with `prefix`. */
+export function demoHead(company: Company, prefix: string, daysAgo: number, own: Partial<Head> = {}): Head {
+  const { state = '已审核', brokerageid = 1 } = own
+  const reviewed = state === '已审核' || state === '已作废'
+  return {
+    number: `${prefix}${company.today(-daysAgo).replaceAll('-', '')}101`,
+    servicedate: company.today(-daysAgo),
+    brokerageid,
+    remarks: '',
+    files: '',
+    state,
+    ispc: false,
+    rejectcontent: state === '已驳回' ? '与原始凭证不符，请核对后重新提交' : '',
+    createpersonid: brokerageid,
+    createddatetime: company.time(-daysAgo, '08:12'),
+    reviewerid: reviewed ? 1 : 0,
+    reviewertime: reviewed ? company.time(-daysAgo, '08:40') : '',
+    ...own,
+  }
+}
