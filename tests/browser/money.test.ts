@@ -118,7 +118,7 @@ test('without a review an entry counts at once, in whole cents; a refund lessens
   await tap(app, '结算')
   await page.getByRole('button', { name: /-12.35.*已审核/ }).click()
   await page.getByText('审核时间').waitFor()
-  expect(await page.getByText('-12.35', { exact: true }).filter({ visible: true }).count()).toBe(4)
+  expect(await page.getByText('-12.35', { exact: true }).filter({ visible: true }).count()).toBe(5)
   const [after] = await follows(app, '散客')
   expect(after - before).toBeCloseTo(-12.35)
 })
