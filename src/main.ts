@@ -10,12 +10,17 @@ import './style.css'
 const app = createApp(App)
 
 function onError(problem: unknown) {
-  if (problem instanceof Failure) return // it has been shown already
+  if (problem instanceof Failure) return problem.unseen && toast(problem.message)
   const message = (problem as Error | undefined)?.message ?? JSON.stringify(problem)
   toast(`receive:${message}`, undefined, 3000)
   console.error(`onError:${message}`, problem)
 }
 app.config.errorHandler = onError
+addEventListener('error', (event) => {
+  if (!event.error) return // a notice of the browser's own, such as a delayed resize
+  event.preventDefault()
+  onError(event.error)
+})
 addEventListener('unhandledrejection', (event) => {
   event.preventDefault()
   onError(event.reason)

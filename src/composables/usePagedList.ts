@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
-import { ajaxawait, Failure } from '@/util/request'
+import { ajaxawait, asFailure, Failure } from '@/util/request'
 
 export interface PagedResult<Row> {
   rows: Row[]
@@ -56,16 +56,18 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     loadingType.value = 'loading'
     kept.value = held.length
     try {
-      const reply = await ajaxawait<Answer | Row[]>({
+      const answered = await ajaxawait<Answer | Row[] | null>({
         url: list.url,
         method: list.method,
         data: { ...page(held.length, count), ...sent },
         quiet: true,
       })
       if (mine !== turn) return
+      const reply = answered ?? []
       // a bare array is the whole list
       const got = Array.isArray(reply) ? ({ rows: reply, total: reply.length } as unknown as Answer) : reply
-      if (!Array.isArray(got?.rows)) throw new Failure({ statusCode: 200, errMsg: '' })
+      if (got.rows === null) got.rows = []
+      if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
       const fresh = got.rows.map((row) => {
         list.prepare?.(row)
         return shallowReactive(row) as Row
@@ -78,10 +80,9 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       loadingType.value = fresh.length && rows.value.length < got.total ? 'more' : 'noMore'
       failure.value = undefined
     } catch (problem) {
-      if (!(problem instanceof Failure)) throw problem
       if (mine !== turn) return
       loadingType.value = 'more'
-      failure.value = problem
+      failure.value = asFailure(problem)
     }
   }
   const queryNow = () => ({ ...list.query?.() })

@@ -16,14 +16,14 @@ interface NamedRow {
 }
 export async function readOptions(from: Source, method: 'get' | 'post' = 'post'): Promise<Option[]> {
   if (typeof from !== 'string') return from
-  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] }>({ url: from, method })
-  return (Array.isArray(answer) ? answer : answer.rows).map(({ id, name }) => ({ label: name, value: id }))
+  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method })
+  return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map(({ id, name }) => ({ label: name, value: id }))
 }
 
 /** The enterprise's own categories of a type, added to a list; the system's too when `own` is false. */
 export async function optionAjax(type: number, list: Option[] = [], own = true) {
   const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
-  for (const { id, name, sysdefault } of rows) if (!own || !sysdefault) list.push({ label: name, value: id })
+  for (const { id, name, sysdefault } of rows ?? []) if (!own || !sysdefault) list.push({ label: name, value: id })
   return list
 }
 /** Texts that the service knows by their position. */

@@ -28,6 +28,12 @@ export class Failure extends Error {
   readonly refused: boolean
   /** Why the session has ended. */
   readonly login?: string
+  /** The request layer hasn't shown it, because the fault was found in an answer that had succeeded. */
+  unseen = false
+
+  /** An answer came, but can't be used. */
+  static of = (message: string) =>
+    Object.assign(new Failure({ statusCode: 200, errMsg: '' }), { message, unseen: true })
 
   constructor({ statusCode, data, errMsg }: ServerResponse) {
     const message = statusCode === 503 ? (data as { message?: unknown } | undefined)?.message : undefined
@@ -40,6 +46,13 @@ export class Failure extends Error {
   }
 }
 
+/** Whatever went wrong while an answer was read, as something that can be shown with a retry. */
+export function asFailure(problem: unknown) {
+  if (problem instanceof Failure) return problem
+  console.error(problem)
+  return Failure.of('数据加载失败')
+}
+
 const isWhole = (url: string) => /^http/i.test(url)
 const isOwn = (url: string) => new URL(url).origin === new URL(webUrl).origin
 
@@ -49,6 +62,7 @@ export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpReq
   if (!post)
     for (const [key, value] of Object.entries(data ?? {}))
       if (value !== undefined) whole.searchParams.set(key, String(value))
+  whole.search = whole.search.replace(/\+/g, '%20') // not every service reads "+" as a blank
   const headers: Record<string, string> = {
     'Content-Type': 'application/json',
     Terminal: 'app',
@@ -97,9 +111,16 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
 export const getQuietly = <Answer = unknown>(url: string, data?: object) =>
   ajaxawait<Answer>({ url, method: 'get', data, quiet: true })
 
-/** Some calls answer the record itself, others put it under `data`. */
-export const unwrap = <T extends object>(answer: T | { data: T }) =>
-  ('data' in answer && answer.data && typeof answer.data === 'object' ? answer.data : answer) as T
+/** For a record that was deleted, the service may answer 200 with nothing. */
+export const noRecord = () => Failure.of('数据不存在或已被删除')
+
+/** Some calls answer the record itself, others put it under `data`. No record is a failure. */
+export function unwrap<T extends object>(answer: T | { data: T | null } | null | undefined): T {
+  if (!answer || typeof answer !== 'object') throw noRecord()
+  if (!('data' in answer)) return answer
+  if (answer.data === null && !('id' in answer)) throw noRecord()
+  return (answer.data && typeof answer.data === 'object' ? answer.data : answer) as T
+}
 
 /** One record by a quiet GET, whether or not the service puts it under `data`. */
 export const getRecord = async <T extends object>(url: string, data?: object) => unwrap(await getQuietly<T>(url, data))

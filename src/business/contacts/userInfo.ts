@@ -1,4 +1,5 @@
 import { account } from '@/util/session/account'
+import { orEmpty } from '@/util/empty'
 import { ajaxawait } from '@/util/request'
 
 /** What the user signs in with. */
@@ -7,5 +8,12 @@ export interface UserInfo {
   email: string
   pwdstrength: string
 }
-export const readUserInfo = () =>
-  ajaxawait<UserInfo>({ url: '/api/currentstaff/GetUserInfo', method: 'get', data: { UserId: account.userid } })
+export const readUserInfo = async () =>
+  orEmpty(
+    await ajaxawait<UserInfo>({
+      url: '/api/currentstaff/GetUserInfo',
+      method: 'get',
+      data: { UserId: account.userid },
+    }),
+    { mobile: '', email: '', pwdstrength: '无' },
+  )

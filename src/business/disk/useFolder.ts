@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { orEmpty } from '@/util/empty'
 import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import type { DiskItem } from './items'
@@ -41,8 +42,8 @@ export function useFolder({ dirsOnly = false } = {}) {
       if (mine !== turn) return
       if (!isHere) key.value = ''
       id.value = folder
-      answer.value = listing
-      rows.value = [...listing.dir, ...(dirsOnly ? [] : listing.file)].map((row) => shallowReactive(row))
+      answer.value = orEmpty(listing, { path: [], dirpath: [], dir: [], file: [] })
+      rows.value = [...answer.value.dir, ...(dirsOnly ? [] : answer.value.file)].map((row) => shallowReactive(row))
       failure.value = undefined
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem

@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { orEmpty } from '@/util/empty'
 import { ajaxawait, unwrap } from '@/util/request'
 import type { ItemIds } from './items'
 
@@ -50,7 +51,7 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
     }).finally(() => {
       waiting.value = false
     })
-    return take(unwrap(answer))
+    return take(orEmpty(unwrap(answer), { dir: [], file: [] }))
   }
   const ids = (these: NameConflict[]) => these.map(({ id }) => id).join(',')
   return {

@@ -1,3 +1,4 @@
+import { orEmpty } from '@/util/empty'
 import { ajaxawait, getQuietly } from '@/util/request'
 
 /** A row of the user's own shortcuts: a group, or an application in one. */
@@ -19,7 +20,7 @@ const groupsOf = (rows: WorkingTableItem[]): WorkingTableGroup[] =>
 
 export async function getWorkingTable() {
   const rows = await ajaxawait<WorkingTableItem[]>({ url: '/api/sys/WorkingTable/List', quiet: true })
-  return groupsOf(rows).filter(({ child }) => child.length)
+  return groupsOf(rows ?? []).filter(({ child }) => child.length)
 }
 
 /** An application that may be added to a group. */
@@ -39,12 +40,13 @@ interface MenuList {
 export async function getGroup(Id: string | number) {
   const url = '/api/sys/WorkingTable/GetMyWorkingTable'
   const rows = await getQuietly<WorkingTableItem[]>(url, { Id })
-  return { group: groupsOf(rows).at(0) }
+  return { group: groupsOf(rows ?? []).at(0) }
 }
 /** What could be added to a group, by module. */
 export async function getApps() {
   const url = '/api/sys/WorkingTable/MenuList'
-  const { modules, list } = await ajaxawait<MenuList>({ url, isload: true, quiet: true })
+  const menu = await ajaxawait<MenuList>({ url, isload: true, quiet: true })
+  const { modules, list } = orEmpty(menu, { modules: [], list: [] })
   return modules
     .map((module) => ({ ...module, apps: list.filter((app) => app.module === module.value) }))
     .filter(({ apps }) => apps.length)

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { storage } from '@/platform/storage'
+import { orEmpty } from '@/util/empty'
 import { idList } from '@/util/ids'
 import { filehost } from '@/util/request'
 
@@ -51,12 +52,13 @@ export const directory = {
   },
 }
 
-export function keepDirectory({ staff, department }: StaffDirectory) {
+export function keepDirectory(answer: StaffDirectory | null) {
+  const { staff, department } = orEmpty(answer, { staff: [], department: [] })
   const names = new Map(department.map(({ id, name }) => [id, name]))
   people.set({
-    department,
+    department: department.map((row) => orEmpty(row, { name: '', path: '' })),
     staff: staff.map((person) => ({
-      ...person,
+      ...orEmpty(person, { name: '', path: '' }),
       paths: idList(person.path)
         .map((id) => names.get(id))
         .filter(Boolean)
@@ -80,7 +82,7 @@ const faceOf = finder(() => faces.get())
 /** The names of the departments down to the person's own, without the root that everybody is in. */
 export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths ?? '').replace('全公司/', '')
 
-export const keepFaces = (rows: FaceEntry[]) => faces.set(rows)
+export const keepFaces = (rows: FaceEntry[] | null) => faces.set(rows ?? [])
 
 /** For whoever has no picture. */
 export const userpic = '/static/images/userpic.png'

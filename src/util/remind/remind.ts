@@ -46,7 +46,7 @@ async function receive(push: PushPayload) {
       void notify(push.data.remarks, push)
       return addReminder(push.data)
     case 'RemindCount':
-      if (same(push.count.count, 0)) void clearNotifications()
+      if (same(push.count?.count, 0)) void clearNotifications()
       return updatePushMessage(push)
     case 'clockin':
       return notify('记得打卡啊')

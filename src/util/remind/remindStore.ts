@@ -77,13 +77,13 @@ function setTabBarCount() {
 }
 
 export interface CountAnswer {
-  count: Partial<ModuleCounts>
+  count: Partial<ModuleCounts> | null
   broadcast?: BroadcastItem[]
 }
 /** Replaces all counts and announcements that are held. */
 export function updatePushMessage({ count, broadcast }: CountAnswer) {
   const now = each(() => 0)
-  for (const module of modules) now[module] = Number(count[module]) || 0
+  for (const module of modules) now[module] = Number(count?.[module]) || 0
   Remind.Count = { ...now, count: sum(now, counted) }
   message.value = broadcast ?? []
   setTabBarCount()
@@ -117,7 +117,7 @@ export function updateMessageData(entries: LatestEntry[]) {
   const now = noTexts()
   for (const { type, remarks, date } of entries) {
     const module = Number.isFinite(Number(type)) ? moduleOf(Number(type)) : (type as RemindModule)
-    if (module && module in now) now[module] = { remarks, date }
+    if (module && module in now) now[module] = { remarks: remarks ?? '', date: date ?? '' }
   }
   Remind.Data = now
 }

@@ -20,13 +20,13 @@ const roots: [root: string, module?: ModuleCode][] = [
 ]
 
 type Node = PermissionNode[string]
-const valueOf = (node: Node) => (typeof node === 'object' ? node.value : node)
+const valueOf = (node: Node) => (typeof node === 'object' ? node?.value : node)
 const tree = (): PermissionNode => account.permission?.sys ?? {}
 
 /** A root is known by its id, whatever it is called. */
 function checkModule(key: string) {
   const value = valueOf(tree()[key.split('.')[0]])
-  if (value === undefined) return false
+  if (value === undefined || value === null) return false
   if (value === '') return true
   const root = roots.find(([name]) => valueOf(tree()[name]) === value)
   return !!root && (!root[1] || !!account.module?.[root[1]])
@@ -34,7 +34,7 @@ function checkModule(key: string) {
 
 /** The id of a right, as the service knows it; 0 when the tree has no such right. */
 export function permissionId(key: string) {
-  const node = key.split('.').reduce<Node>((at, name) => (typeof at === 'object' ? at[name] : undefined), tree())
+  const node = key.split('.').reduce<Node>((at, name) => (typeof at === 'object' ? at?.[name] : undefined), tree())
   return Number(valueOf(node)) || 0
 }
 
