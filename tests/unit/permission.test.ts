@@ -44,6 +44,12 @@ test('a tree without some of the roots still answers for the others', async () =
   expect(permissionId('记账.收入管理.没有的')).toBe(0)
 })
 
+test('a branch that is null holds no right', async () => {
+  const sys = { ...tree, 投票: null, 记账: { value: 1, 收入管理: null } } as unknown as PermissionNode
+  await session({ permission: { sys, operation: `,${view}` } })
+  expect([checkPermission('投票.投票管理.查看'), checkPermission('记账.收入管理.查看')]).toEqual([false, false])
+})
+
 test('nobody signed in: only what needs no right', async () => {
   await keepAccount({} as SessionInfo)
   expect([checkPermission(), checkPermission('记账.value')]).toEqual([true, false])

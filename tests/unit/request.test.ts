@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { notice, questions } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { account, keepAccount, type SessionInfo } from '@/util/session/account'
-import { ajaxawait, ajaxopt, Failure } from '@/util/request'
+import { ajaxawait, ajaxopt, Failure, unwrap } from '@/util/request'
 
 const answer = (status: number, body?: unknown) =>
   vi.stubGlobal('fetch', async () => new Response(body === undefined ? null : JSON.stringify(body), { status }))
@@ -18,8 +18,8 @@ test('addresses, bodies and headers', () => {
   expect(post).toMatchObject({ url: 'http://app.test/api/fs/List?a=1', method: 'POST', body: '{"Key":"","on":false}' })
   expect(post.headers).toMatchObject({ Terminal: 'app', Authorization: 'Bearer secret' })
   expect(post.headers.ClientId).toBe(storage.get('clientid'))
-  const get = ajaxopt({ url: '/api/View?Id=3', method: 'get', data: { name: '甲&乙', none: undefined } })
-  expect(get.url).toBe('http://app.test/api/View?Id=3&name=%E7%94%B2%26%E4%B9%99')
+  const get = ajaxopt({ url: '/api/View?Id=3', method: 'get', data: { name: '甲&乙 1+1', none: undefined } })
+  expect(get.url).toBe('http://app.test/api/View?Id=3&name=%E7%94%B2%26%E4%B9%99%201%2B1')
   expect(get.body).toBeUndefined()
   expect(ajaxopt({ url: 'HTTPS://elsewhere.test/x' }).headers).not.toHaveProperty('Authorization')
 })
@@ -62,4 +62,10 @@ test('a late refusal of a former session does not end the present one', async ()
 test('no answer at all has no status', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
   await expect(ajaxawait({ url: '/x' })).rejects.toMatchObject({ statusCode: undefined, message: '请求失败' })
+})
+
+test('a record is taken with or without its wrapping; none is a failure that can be shown', () => {
+  for (const answer of [{ id: 1 }, { data: { id: 1 } }]) expect(unwrap(answer)).toEqual({ id: 1 })
+  expect(unwrap({ id: 1, data: null })).toEqual({ id: 1, data: null })
+  for (const answer of [null, undefined, { data: null }]) expect(() => unwrap(answer)).toThrow('数据不存在或已被删除')
 })

@@ -27,7 +27,8 @@ export interface FileInfo {
 }
 const pictures = /\.(jpg|gif|png|bmp|jpeg|xbm|webp|svgz|ico|tiff|svg|jfif|tif|pjpeg|pjp)$/i
 const documents = /\.(doc|xls|ppt|pdf|docx|xlsx|pptx|txt)$/i
-export function getInfo(path: string): FileInfo {
+export function getInfo(address: string | null): FileInfo {
+  const path = address ?? ''
   const ispic = pictures.test(path)
   return {
     ext: extOf(path),
