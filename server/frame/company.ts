@@ -58,30 +58,32 @@ export interface Subject extends Row {
   accounttype: 0 | 1
 }
 
-/** What areas tell each other: balances, ledgers and unpaid totals are sums over it. Only reviewed, valid records count. */
+/** Bookkeeping, purchase–sales–stock, fixed assets: they share the accounts, but each has its own debts and ledgers. */
+export type Book = 'fs' | 'psi' | 'fa'
+/** The document that a fact comes from, as a ledger names it. */
+export interface Source {
+  book: Book
+  /** The name by which a ledger's row leads to the document: "收入管理", "销售单出货". */
+  type: string
+  id: number
+  number: string
+  date: string
+  /** The handler. */
+  brokerageid?: number
+  /** Which of the document's lines, where it has several. */
+  lineid?: number
+  remarks?: string
+  /** Ledgers still list it; no sum counts it. */
+  isvoid?: boolean
+}
+/** What areas tell each other of their reviewed documents: balances, ledgers and unpaid totals are sums over it. */
 export interface Facts {
   /** Money through an account; what goes out is negative. */
-  money: {
-    accountid: number
-    amount: number
-    date: string
-    type: string
-    id: number
-    number: string
-    partnerid?: number
-  }
-  /** What a partner owes us (customers) or we owe a partner (suppliers), less what was paid with it. */
-  debt: {
-    partner: 'customer' | 'supplier'
-    partnerid: number
-    amount: number
-    paid: number
-    date: string
-    type: string
-    id: number
-    number: string
-  }
-  stock: { goodsid: number; warehouseid: number; quantity: number; date: string; type: string; id: number }
+  money: Source & { accountid: number; amount: number; partnerid?: number; partnername?: string }
+  /** What a partner owes us (customers) or we owe a partner (suppliers), and what was paid with it. */
+  debt: Source & { partner: 'customer' | 'supplier'; partnerid: number; amount: number; paid: number }
+  /** Goods into a warehouse; what goes out is negative. `cost` is that of one unit, where the document sets it. */
+  stock: Source & { goodsid: number; warehouseid: number; quantity: number; cost?: number; partnername?: string }
 }
 
 export interface Ask {
@@ -212,8 +214,11 @@ export function makeCompany(
       const wanted = idsOf(right)[right.split('.').length - 1]
       return person.isadmin || person.rights.some((own) => idsOf(own).includes(wanted))
     },
-    facts: <K extends keyof Facts>(kind: K): Facts[K][] =>
-      areas.flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][]),
+    /** Of every book unless one is named; those of voided documents only on request. */
+    facts: <K extends keyof Facts>(kind: K, { book, withVoided }: { book?: Book; withVoided?: boolean } = {}) =>
+      areas
+        .flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][])
+        .filter((fact) => (!book || fact.book === book) && (withVoided || !fact.isvoid)),
     /** What one of the areas has declared under that name. */
     lookup<K extends keyof Lookups>(kind: K, name: string | number) {
       const found = areas

@@ -1,5 +1,5 @@
 import { askedIds, isAsked, isKnown, refuseIf } from './checks'
-import { holds, paged, type Ask, type Company, type Row } from './company'
+import { holds, paged, type Ask, type Book, type Company, type Row, type Source } from './company'
 import { storedFiles, within } from './records'
 
 export type State = '未审核' | '已审核' | '已驳回' | '已作废'
@@ -194,6 +194,12 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
   }
 }
 export type ReviewedTable<Own extends object> = ReturnType<typeof reviewedTable<Own>>
+
+/** What every fact of a reviewed document says about where it comes from. */
+export function sourceOf(book: Book, type: string, bill: Head & Row): Source {
+  const { id, number, servicedate: date, brokerageid, remarks, state } = bill
+  return { book, type, id, number, date, brokerageid, remarks, isvoid: state === '已作废' }
+}
 
 /** For the i-th latest document of a demo: the first two wait, and now and then one was rejected or voided. */
 export const demoState = (i: number, { voids = true } = {}): State =>

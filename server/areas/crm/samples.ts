@@ -1,9 +1,16 @@
-import type { Company } from '../../frame/company'
+import { holds, paged, type Ask, type Company } from '../../frame/company'
 import { sampleList } from '../../frame/samples'
 
 export function samples(company: Company) {
   const { customers } = company
+  const choice = (ask: Ask) =>
+    paged(
+      customers.rows.filter(({ name, number }) => holds(ask.text('key'), name, number)),
+      ask,
+    )
   return {
+    'POST crm/Customer/list': choice,
+    'POST psi/Relaction/GetCustomerList': choice,
     'POST CRM/Contacts/list': sampleList('客户关系.联系人', () =>
       customers.rows
         .filter(({ contact }) => contact)

@@ -1,0 +1,17 @@
+import type { Area, Facts } from './company'
+
+type Family = Pick<Area, 'routes' | 'facts'>
+
+/** The routes and facts of an area's families as one. */
+export function joined(...families: Family[]): Family {
+  const routes: Area['routes'] = {}
+  for (const [route, run] of families.flatMap((family) => Object.entries(family.routes))) {
+    if (route in routes) throw new Error(`Two families answer ${route}`)
+    routes[route] = run
+  }
+  const all =
+    <K extends keyof Facts>(kind: K) =>
+    () =>
+      families.flatMap(({ facts }) => (facts?.[kind]?.() ?? []) as Facts[K][])
+  return { routes, facts: { money: all('money'), debt: all('debt'), stock: all('stock') } }
+}
