@@ -9,7 +9,7 @@ import { defineConfig } from 'vite'
 const groups = [
   {
     name: 'window',
-    test: /node_modules\/(@vue|vue)\/|\/src\/(App|main|app\.config|platform\/(address|device|dialogs|http|pages|storage)\.ts)|\/src\/window\/(PageStack|PageLayer|TabBar|Dialogs)|\/src\/util\/(session\/(account|session)|people\/directory|ids|pause|request)|\/src\/composables\/(useAction|usePullDown|useRecord)|\/src\/components\/\w+\/(BlankState|Guide|LineInput|NoNetwork|PageFrame|RetryBar|TitleBar)/,
+    test: /node_modules\/(@vue|vue)\/|\/src\/(App|main|app\.config|platform\/(address|device|dialogs|http|pages|storage)\.ts)|\/src\/window\/(PageStack|PageLayer|TabBar|Dialogs)|\/src\/util\/(session\/(account|session)|people\/directory|ids|pause|request)|\/src\/composables\/(useAction|usePullDown|useRecord)|\/src\/components\/\w+\/(BlankState|Guide|LineInput|NoNetwork|PageFrame|PullMark|RetryBar|TitleBar)/,
     priority: 2,
   },
   {

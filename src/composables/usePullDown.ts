@@ -1,23 +1,29 @@
 import { ref, type Ref } from 'vue'
 
 const enough = 64
+/** Where such areas lie inside each other, a touch belongs to the innermost. */
+const taken = new WeakSet<Event>()
+
 /** The user drags the top of a scrolled area down and lets go. The pull stays in sight until the run has ended. */
 export function usePullDown(area: Readonly<Ref<HTMLElement | null>>, run: () => unknown) {
   const pull = ref(0)
   const running = ref(false)
-  let from: number | undefined
+  let from: Touch | undefined
 
   const start = (event: TouchEvent) => {
-    from = !running.value && area.value!.scrollTop <= 0 ? event.touches[0].clientY : undefined
+    from = !taken.has(event) && !running.value && area.value!.scrollTop <= 0 ? event.touches[0] : undefined
+    taken.add(event)
   }
   const drag = (event: TouchEvent) => {
     if (from === undefined) return
-    const way = event.touches[0].clientY - from
-    if (way <= 0 && !pull.value) from = undefined
+    const way = event.touches[0].clientY - from.clientY
+    const sideways = Math.abs(event.touches[0].clientX - from.clientX)
+    if (way <= sideways && !pull.value) from = undefined
     else pull.value = Math.min(Math.max(way, 0) / 2, enough * 1.5)
   }
   const end = async () => {
     from = undefined
+    if (running.value) return
     if (pull.value >= enough) {
       pull.value = enough
       running.value = true

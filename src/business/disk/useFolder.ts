@@ -1,8 +1,12 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { orEmpty } from '@/util/empty'
+import { handOver } from '@/util/handOver'
 import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import type { DiskItem } from './items'
+
+/** The folder that the disk's list shows next: where items were moved to, or a favourite that was tapped. */
+export const netDiskListId = handOver<number>()
 
 export interface DiskListing {
   /** The folders from the top down to this one, and their names. */

@@ -1,0 +1,71 @@
+import { computed, ref, watch, type ComputedRef, type Ref } from 'vue'
+import type { ListFilter } from './useFilter'
+import { usePagedList, type PagedList } from './usePagedList'
+
+export interface TabbedList<Tab, Row> {
+  tabs: (Tab & { list: PagedList<Row> })[]
+  /** The position of the current tab. */
+  at: Ref<number>
+  /** The current tab; undefined where the user may see none. */
+  tab: ComputedRef<(Tab & { list: PagedList<Row> }) | undefined>
+  filter?: ListFilter<object>
+  /** The first page of the current tab. */
+  load: () => Promise<void>
+  /** As many rows of the current tab as it holds. */
+  refresh: () => Promise<void>
+}
+
+/**
+ * A paged list for each tab, ten rows at a time. A change of tabs clears the filter, and the new tab is read if it holds
+ * no rows. When the first tab is read is the page's to say: `onPageShow(lists.refresh)`.
+ */
+export function useTabbedList<Tab extends { label: string }, Row extends object>({
+  url,
+  tabs: given,
+  query,
+  filter,
+  start = 0,
+  prepare,
+}: {
+  url: string
+  tabs: Tab[]
+  /** All that goes out beside `offset` and `pageSize`, the filter's fields included. */
+  query: (tab: Tab) => object
+  filter?: ListFilter<object>
+  /** The position of the first tab shown. */
+  start?: number
+  prepare?: (row: Row) => void
+}): TabbedList<Tab, Row> {
+  const filterNow = () => JSON.stringify(filter?.query())
+  const filterOfRows = new Map<number, string>()
+  const tabs = given.map((tab, position) => ({
+    ...tab,
+    list: usePagedList<Row>({
+      url,
+      size: 10,
+      page: (offset, pageSize) => ({ offset, pageSize }),
+      prepare,
+      query() {
+        filterOfRows.set(position, filterNow())
+        return query(tab)
+      },
+    }),
+  }))
+  const at = ref(tabs[start] ? start : 0)
+  const tab = computed(() => tabs[at.value])
+
+  watch(at, (now, before) => {
+    filter?.reset()
+    // filtered rows would later stand under a filter that says "all"
+    if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
+    if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
+  })
+  return {
+    tabs,
+    at,
+    tab,
+    filter,
+    load: async () => tab.value?.list.load(),
+    refresh: async () => tab.value?.list.refresh(),
+  }
+}
