@@ -1,6 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import type { PagedList } from './usePagedList'
 import { useBackStep } from './useBackStep'
+import { useTicks } from './useTicks'
 import { confirm, toast } from '@/platform/dialogs'
 import { ajaxawait } from '@/util/request'
 
@@ -11,15 +12,14 @@ export function useBatch<Row extends { id: number }>(
   { keepsTicks = false } = {},
 ) {
   const action = ref<string>()
-  const ticked = ref(new Set<number>())
-  const rows = computed(() => list.rows.value.filter((row) => ticked.value.has(row.id)))
+  const { picked: rows, has, toggle, clear } = useTicks(() => list.rows.value)
   const ids = computed(() => rows.value.map((row) => row.id).join(','))
   const end = () => {
     action.value = undefined
-    if (!keepsTicks) ticked.value.clear()
+    if (!keepsTicks) clear()
   }
   watch(list.rows, (now, before) => {
-    if (now[0] !== before[0]) ticked.value.clear() // a new first page; further pages leave the ticks alone
+    if (now[0] !== before[0]) clear() // a new first page; further pages leave the ticks alone
   })
   useBackStep(() => !!action.value, end)
   return {
@@ -31,8 +31,8 @@ export function useBatch<Row extends { id: number }>(
       if (list.rows.value.length) action.value = name
       else toast('没有可供操作的数据')
     },
-    toggle: (row: Row) => ticked.value.delete(row.id) || ticked.value.add(row.id),
-    has: (row: Row) => ticked.value.has(row.id),
+    toggle,
+    has,
     /** Deletes what is ticked, or the one row that is named, if the user is sure. */
     async remove(url: string, question = '确定删除选中项？', which = ids.value) {
       if (!which) return toast('请选择需要删除的数据')

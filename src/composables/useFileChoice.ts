@@ -1,8 +1,9 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { toast, wait } from '@/platform/dialogs'
 import { back, useOnTop } from '@/platform/pages'
 import { uploadClaim, type UploadSource } from '@/util/files/file'
 import { useAction } from './useAction'
+import { useTicks } from './useTicks'
 
 export type FileChoice = ReturnType<typeof useFileChoice>
 
@@ -19,8 +20,8 @@ export function useFileChoice<Entry extends object>({
   pages?: number
 }) {
   const { multiple, take } = uploadClaim()
-  const ticked = shallowRef(new Set<Entry>())
-  const chosen = computed(() => [...new Set(entries())].filter((entry) => ticked.value.has(entry)))
+  const ticks = useTicks(() => [...new Set(entries())], { keyOf: (entry) => entry })
+  const chosen = ticks.picked
 
   const onTop = useOnTop()
   async function handOver(files: UploadSource[]) {
@@ -38,12 +39,8 @@ export function useFileChoice<Entry extends object>({
   })
   return {
     count: computed(() => chosen.value.length),
-    has: (entry: Entry) => ticked.value.has(entry),
-    toggle(entry: Entry) {
-      const now = new Set(multiple ? ticked.value : [])
-      if (!now.delete(entry)) now.add(entry)
-      ticked.value = now
-    },
+    has: ticks.has,
+    toggle: (entry: Entry) => (multiple ? ticks.toggle(entry) : ticks.set([entry])),
     confirm,
     handOver,
   }

@@ -2,7 +2,7 @@ import { computed, reactive, ref, type ComputedRef } from 'vue'
 
 export interface ListFilter<Fields extends object> {
   fields: Fields
-  /** Confirmed fields narrow the list at present. */
+  /** The rows that were last asked for are narrowed by the fields. */
   active: ComputedRef<boolean>
   query: () => object
   confirm: () => void
@@ -23,10 +23,20 @@ export function useFilter<Fields extends object>(
 ): ListFilter<Fields> {
   const fields = reactive(start()) as Fields
   const isok = ref(!idle)
+  const narrowed = ref(false)
+  const isChanged = () => {
+    const first = start()
+    return (Object.keys(fields) as (keyof Fields)[]).some(
+      (key) => String(fields[key] ?? '') !== String(first[key] ?? ''),
+    )
+  }
   return {
     fields,
-    active: computed(() => !!idle && isok.value),
-    query: () => (isok.value ? { ...fields, ...(idle && { isok: true }) } : idle!()),
+    active: computed(() => narrowed.value),
+    query: () => {
+      narrowed.value = idle ? isok.value : isChanged()
+      return isok.value ? { ...fields, ...(idle && { isok: true }) } : idle!()
+    },
     confirm: () => {
       isok.value = true
     },

@@ -3,6 +3,10 @@ import { ajaxawait } from './request'
 export interface Option {
   label: string
   value: number | string
+  /** The marks of a category: new forms start on it; it is the system's own; it is in use. */
+  isdefault?: boolean
+  sysdefault?: boolean
+  active?: boolean
 }
 /** Where the entries of a picker come from: an address, or the entries themselves. */
 export type Source = string | Option[]
@@ -17,8 +21,11 @@ interface NamedRow {
 export async function readOptions(from: Source, method: 'get' | 'post' = 'post'): Promise<Option[]> {
   if (typeof from !== 'string') return from
   const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method })
-  return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map(({ id, name }) => ({ label: name, value: id }))
+  return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({ ...row, label: row.name, value: row.id }))
 }
+/** "全部" first, where it is given a value. */
+export const withAll = (options: Option[], all?: Option['value']): Option[] =>
+  all === undefined ? options : [{ label: '全部', value: all }, ...options]
 
 /** The enterprise's own categories of a type, added to a list; the system's too when `own` is false. */
 export async function optionAjax(type: number, list: Option[] = [], own = true) {

@@ -317,17 +317,19 @@ test('what narrows a list can be taken back', async () => {
   await tap(app, '筛选')
   await open('科目类型')
   await page.getByRole('dialog', { name: '选择科目' }).getByRole('button', { name: '全部' }).click()
-  await tap(app, '清空客户名称')
   await tap(app, '确定')
-  await page.locator('main:visible').getByText('已审核').first().waitFor()
-  expect(sent()).toMatchObject({ isok: true, projectids: '0', relationid: '0' })
+  await expect.poll(sent).toMatchObject({ isok: true, projectids: '0', relationid: 17 })
 
   await tap(app, '筛选')
   await tap(app, '取消')
-  await page.locator('main:visible').getByText('已审核').first().click()
-  await page.getByText('系统信息').waitFor()
+  // the rows are still the filtered ones, and the dot says so until they are read again
+  const dot = page.locator('[aria-label=筛选].on')
+  expect(await dot.count()).toBe(1)
+  await tap(app, '新建')
+  await page.getByText('新建收入').waitFor()
   await tap(app, '返回')
   await expect.poll(sent).toEqual(month)
+  await dot.waitFor({ state: 'detached' })
 })
 
 test('a reason outlives the rejection that failed', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { useTicks } from '@/composables/useTicks'
+import { useNamedTicks } from '@/composables/useTicks'
 import { keepDirectory } from '@/util/people/directory'
 import { ancestry, headcounts, rangeName, search } from '@/util/people/people'
 import { byLetter, initial } from '@/util/people/pinyin'
@@ -61,14 +61,14 @@ test('a range is named by its departments, then its people, in the order of the 
   expect(rangeName({})).toBe('')
 })
 test('ticks survive a search, and come back in the order of the rows', () => {
-  const ticks = useTicks(() => staff, '2,99')
+  const ticks = useNamedTicks(() => staff, '2,99')
   ticks.toggle(search(staff, 'aLE')[0])
   expect(ticks.ids.value).toBe('')
   for (const name of ['王', '赵']) ticks.toggle(search(staff, name)[0])
   expect([ticks.ids.value, ticks.names.value]).toEqual(['12,1', '赵敏,王磊'])
 })
 test('ticks find their rows also where the ids came as texts', () => {
-  const ticks = useTicks(() => JSON.parse('[{ "id": "12", "name": "赵敏" }, { "id": "1", "name": "王磊" }]'), '12')
+  const ticks = useNamedTicks(() => JSON.parse('[{ "id": "12", "name": "赵敏" }, { "id": "1", "name": "王磊" }]'), '12')
   expect(ticks.names.value).toBe('赵敏')
 })
 

@@ -1,16 +1,16 @@
-import { computed, ref, type Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { useBackStep } from '@/composables/useBackStep'
+import { useTicks } from '@/composables/useTicks'
 import { keyOf, type DiskItem } from './items'
 
 /** Ticks over folders and files, while `on`. */
 export function useSelection(rows: Readonly<Ref<DiskItem[]>>) {
   const on = ref(false)
-  const ticked = ref(new Set<string>())
-  const items = computed(() => rows.value.filter((item) => ticked.value.has(keyOf(item))))
+  const { picked: items, has, toggle, clear } = useTicks(() => rows.value, { keyOf })
   const end = () => {
     on.value = false
-    ticked.value.clear()
+    clear()
   }
   useBackStep(() => on.value, end)
   return {
@@ -21,8 +21,8 @@ export function useSelection(rows: Readonly<Ref<DiskItem[]>>) {
       on.value = true
     },
     /** Undefined while no tick mode is on, as rows want it. */
-    has: (item: DiskItem) => (on.value ? ticked.value.has(keyOf(item)) : undefined),
-    toggle: (item: DiskItem) => ticked.value.delete(keyOf(item)) || ticked.value.add(keyOf(item)),
+    has: (item: DiskItem) => (on.value ? has(item) : undefined),
+    toggle,
     /** Runs with what is ticked, and asks for it where nothing is. */
     use: (verb: string, run: (items: DiskItem[]) => unknown) =>
       items.value.length ? run(items.value) : toast(`请选择您要${verb}的文件或文件夹。`),
