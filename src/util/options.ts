@@ -21,7 +21,11 @@ interface NamedRow {
 export async function readOptions(from: Source, method: 'get' | 'post' = 'post'): Promise<Option[]> {
   if (typeof from !== 'string') return from
   const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method })
-  return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({ ...row, label: row.name, value: row.id }))
+  return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({
+    ...row,
+    label: row.name,
+    value: row.id,
+  }))
 }
 /** "全部" first, where it is given a value. */
 export const withAll = (options: Option[], all?: Option['value']): Option[] =>

@@ -234,3 +234,38 @@ test('a tree opens its nodes, or in batch mode ticks them, also inside closed br
   await tap('管理费用')
   await output().toBe('open 1')
 })
+
+test('an option field starts on the default, leaves entries out, and names an id that it is given', async () => {
+  const { picker, field, tap, shown } = await openForm()
+  await shown('阶段').toBe('初步接洽')
+  await shown('性别').toBe('女')
+  expect(await field('性别').isDisabled()).toBe(true)
+  await field('阶段').tap()
+  await expect.poll(() => picker.locator('[aria-pressed]').allInnerTexts()).toEqual(['初步接洽', '方案报价'])
+  await tap('取消')
+  await field('筛选').tap()
+  await picker.getByRole('button', { name: '全部', pressed: true }).waitFor()
+})
+
+test('ticks in a paged drawer outlast a search, and the reopening', async () => {
+  const { page, picker, field, tap, rows, tick, shown } = await openForm()
+  await field('经手人').tap()
+  await tap('确定')
+  await page.getByText('请选择经手人').waitFor()
+  await tick('孙浩然')
+  await picker.getByRole('searchbox').fill('周')
+  await expect.poll(() => rows.count()).toBe(1)
+  await tick('周雨桐')
+  await tap('确定')
+  await shown('经手人').toBe('孙浩然,周雨桐')
+  await field('经手人').tap()
+  await tick('孙浩然')
+  await tap('确定')
+  await shown('经手人').toBe('周雨桐')
+})
+
+test('charts draw their parts, and take no name for markup', async () => {
+  const { page } = await openForm()
+  await page.getByRole('img', { name: '占比' }).getByText('75%').waitFor()
+  await page.getByRole('img', { name: '漏斗' }).getByText('<b>方案报价</b>(2)').waitFor()
+})
