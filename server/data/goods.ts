@@ -1,5 +1,6 @@
 import { Refusal, type Company, type Row } from '../frame/company'
 import { named, nameIn } from '../frame/lookups'
+import { liesUnder } from '../frame/tree'
 
 export interface GoodsType extends Row {
   pid: number
@@ -41,21 +42,16 @@ export interface Goods extends Row {
   /** A stored name, or "". */
   goodspic: string
   initdetail: OpeningStock[]
-  createddatetime: string
+  createddatetime?: string
 }
 
 export const units = named('个 件 箱 盒 台 包 支 本 卷 把 套 千克 米')
 
 export const defaultWarehouse = ({ warehouses }: Company) => warehouses.rows.find(({ isdefault }) => isdefault)
 
-/** The type's ancestors from the top down, and the type itself. */
-export function typeChain({ goodsTypes }: Company, id: number): GoodsType[] {
-  const chain: GoodsType[] = []
-  for (let at = id; at; at = chain[0].pid) chain.unshift(goodsTypes.get(at))
-  return chain
-}
-export const isOfType = (company: Company, { goodstypeid }: Goods, types: number[]) =>
-  !types.length || typeChain(company, goodstypeid).some(({ id }) => types.includes(id))
+/** Is the goods of one of these types, or of a type below them? No types is all. */
+export const isOfType = ({ goodsTypes }: Company, { goodstypeid }: Goods, types: number[]) =>
+  !types.length || types.some((type) => liesUnder(goodsTypes, goodstypeid, type))
 
 /** What every line of a document says of its goods. There the picture is an address. */
 export function goodsLineOf(company: Company, goodsid: number) {

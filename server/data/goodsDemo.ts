@@ -63,7 +63,11 @@ export function seedGoods(company: Company) {
   for (const [i, [name, specification, type, unit, [retailprice, stockprice], stock, drawing]] of articles.entries()) {
     const goodspic = drawing ? `upload/goods/${i + 1}.svg` : ''
     if (drawing)
-      world.files.set(goodspic, { name: `${name}.svg`, type: 'image/svg+xml', body: Buffer.from(goodsPicture(drawing, i)) })
+      world.files.set(goodspic, {
+        name: `${name}.svg`,
+        type: 'image/svg+xml',
+        body: Buffer.from(goodsPicture(drawing, i)),
+      })
     goods.add({
       ...{ name, specification, retailprice, stockprice, goodspic },
       number: `SP${1001 + i}`,

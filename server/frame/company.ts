@@ -1,4 +1,6 @@
 import { seedPartners, seedPeople } from '../data/demo'
+import type { Goods, GoodsType, Warehouse } from '../data/goods'
+import { seedGoods } from '../data/goodsDemo'
 import { idsOf } from '../data/permissions'
 import type { Lookups } from './lookups'
 
@@ -203,6 +205,10 @@ export function makeCompany(
     suppliers: table<Partner>(),
     accounts: table<Account>(),
     subjects: table<Subject>(),
+    goods: table<Goods>(),
+    goodsTypes: table<GoodsType>(),
+    warehouses: table<Warehouse>(),
+    stockLock: { locked: false },
     nameOf: (staff: number) => company.people.rows.find((person) => person.id === staff)?.name ?? '',
     /** From the root down: "1,4". */
     pathOf(department: number): string {
@@ -238,6 +244,7 @@ export function makeCompany(
   }
   seedPeople(company, count)
   seedPartners(company)
+  seedGoods(company)
   return company
 }
 

@@ -35,7 +35,8 @@ export const totalQuantity = (lines: Counted[]) =>
   Number(lines.reduce((total, line) => total + quantityOf(line), 0).toFixed(6))
 
 /** To the cent, for a line's row and for every total alike. */
-export const lineAmount = (line: Priced) => Math.round(quantityOf(line) * Math.round(toFloat(line.goodsprice) * 100)) / 100
+export const lineAmount = (line: Priced) =>
+  Math.round(quantityOf(line) * Math.round(toFloat(line.goodsprice) * 100)) / 100
 export const totalAmount = (lines: Priced[]) => sumMoney(lines.map(lineAmount))
 
 export const priceOf = (goods: GoodsRow, { isSale }: { isSale: boolean }) =>

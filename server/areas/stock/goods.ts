@@ -1,0 +1,125 @@
+import { goodsLineOf, isOfType, needUnlocked, stockOf, units, type Goods, type OpeningStock } from '../../data/goods'
+import { isKnown, refuseIf } from '../../frame/checks'
+import type { Ask, Company, Facts } from '../../frame/company'
+import { nameIn } from '../../frame/lookups'
+import { masterTable } from '../../frame/master'
+import { lineage } from '../../frame/tree'
+import { bySort, nextSort, type InUse } from './master'
+
+const opening = '期初库存'
+export const openingMoves = (company: Company): Facts['stock'][] =>
+  company.goods.rows.flatMap(({ id, number, initdetail, createddatetime = '' }) =>
+    initdetail.map(({ warehouseid, initinventory, amount }) => ({
+      ...{ book: 'psi', type: opening, id, number, date: createddatetime.slice(0, 10) },
+      ...{ goodsid: id, warehouseid, quantity: initinventory, cost: amount },
+    })),
+  )
+
+/** The average cost of the opening stock; without any, the purchase price. */
+export function costOf({ initdetail, stockprice }: Goods) {
+  const count = initdetail.reduce((total, line) => total + line.initinventory, 0)
+  const cost = initdetail.reduce((total, line) => total + line.initinventory * line.amount, 0)
+  return count ? Math.round((cost / count) * 100) / 100 : stockprice
+}
+
+function readOpening(company: Company, ask: Ask): OpeningStock[] {
+  const sent = ask.flag('setwarehouse') ? ((ask.sent.initdetail ?? []) as Record<string, unknown>[]) : []
+  const lines = sent.map((line) => ({
+    warehouseid: Number(line.warehouseid),
+    initinventory: Number(line.initinventory) || 0,
+    amount: Number(line.amount) || 0,
+    unsalableday: Number(line.unsalableday) || 0,
+    description: String(line.description ?? ''),
+  }))
+  refuseIf(
+    [lines.some(({ warehouseid }) => !isKnown(company.warehouses, warehouseid)), '请选择仓库'],
+    [new Set(lines.map(({ warehouseid }) => warehouseid)).size < lines.length, '同一仓库只能填写一条期初信息'],
+  )
+  return lines
+}
+const quantities = (lines: OpeningStock[] = []) =>
+  lines.flatMap(({ warehouseid, initinventory }) => (initinventory ? `${warehouseid}:${initinventory}` : [])).join()
+
+export function goods(company: Company, inUse: InUse) {
+  const table = masterTable(company, company.goods, {
+    right: '进销存.商品信息',
+    noun: '商品',
+    read(ask, old) {
+      const price = (key: string) => Number(ask.text(key))
+      const fields = {
+        number: old?.number ?? ask.text('number').trim(),
+        name: ask.text('name'),
+        goodstypeid: ask.int('goodstypeid'),
+        unitid: ask.int('unitid'),
+        specification: ask.text('specification'),
+        sort: ask.int('sort'),
+        retailprice: price('retailprice'),
+        lowerprice: price('lowerprice'),
+        stockprice: price('stockprice'),
+        minstock: ask.int('minstock'),
+        maxstock: ask.int('maxstock'),
+        open: ask.flag('open'),
+        remark: ask.text('remark'),
+        goodspic: ask.text('goodspic'),
+        initdetail: readOpening(company, ask),
+      }
+      refuseIf(
+        [!fields.number, '请填写商品编号'],
+        [company.goods.rows.some((other) => other !== old && other.number === fields.number), '该商品编号已存在'],
+        [!isKnown(company.goodsTypes, fields.goodstypeid), '请选择商品分类'],
+        [!nameIn(units, fields.unitid), '请选择商品单位'],
+        [![fields.retailprice, fields.lowerprice, fields.stockprice].every((one) => one >= 0), '价格格式错误'],
+      )
+      if (quantities(fields.initdetail) !== quantities(old?.initdetail)) needUnlocked(company)
+      return fields
+    },
+    rivals: (one, other) => one.specification === other.specification,
+    inUse: ({ id }) => inUse((use) => use.goodsid === id && use.type !== opening),
+  })
+
+  const shown = (row: Goods) => ({
+    ...row,
+    goodstypename: lineage(company.goodsTypes, row.goodstypeid)
+      .map(({ name }) => name)
+      .join('/'),
+    unitname: nameIn(units, row.unitid),
+    costprice: costOf(row),
+    setwarehouse: row.initdetail.length > 0,
+    initdetail: row.initdetail.map((line) => ({
+      ...line,
+      warehousename: company.warehouses.get(line.warehouseid).name,
+    })),
+  })
+  const list = (row: (goods: Goods) => object) =>
+    table.list({
+      row,
+      forAll: true,
+      search: ({ number }) => [number],
+      where: (one, ask) =>
+        isOfType(company, one, ask.ids('goodstypeids')) && (!ask.text('open') || one.open === ask.flag('open')),
+      order: bySort,
+    })
+
+  return {
+    'POST psi/goods/list': list(shown),
+    'POST psi/InventoryCheck/InventoryList': (ask: Ask) =>
+      list((row) => {
+        const { goodspic, goodstypename } = goodsLineOf(company, row.id)
+        return {
+          ...shown(row),
+          goodspic,
+          goodstypename,
+          paperquantity: stockOf(company, row.id, ask.int('warehouseid')),
+        }
+      })(ask),
+    'GET psi/goods/GenerateSort': () => nextSort(table),
+    'GET psi/goods/views': (ask: Ask) => {
+      // the stock ledger is headed by its goods
+      if (!company.may(ask.me, '进销存.库存查询.查看')) ask.need('进销存.商品信息.查看')
+      return shown(table.get(ask.int('id')))
+    },
+    'POST psi/goods/create': table.create,
+    'POST psi/goods/Edit': table.edit,
+    'GET psi/goods/delete': table.delete('ids'),
+  }
+}

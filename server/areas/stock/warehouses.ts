@@ -1,0 +1,33 @@
+import type { Company } from '../../frame/company'
+import { masterTable } from '../../frame/master'
+import { bySort, nextSort, type InUse } from './master'
+
+export function warehouses(company: Company, inUse: InUse) {
+  const table = masterTable(company, company.warehouses, {
+    right: '进销存.仓库信息',
+    noun: '仓库',
+    read: (ask) => ({
+      name: ask.text('name'),
+      sort: ask.int('sort'),
+      isuse: ask.flag('isuse'),
+      isdefault: ask.flag('isdefault'),
+      remarks: ask.text('remarks'),
+    }),
+    inUse: ({ id }) => inUse((move) => move.warehouseid === id),
+    afterSave(saved) {
+      if (saved.isdefault) for (const warehouse of table.rows) warehouse.isdefault = warehouse === saved
+    },
+  })
+  return {
+    'POST psi/Warehouse/list': table.list({
+      forAll: true,
+      where: ({ isuse }, ask) => !ask.int('usestate') || isuse === (ask.int('usestate') === 1),
+      order: bySort,
+    }),
+    'GET psi/Warehouse/GenerateSort': () => nextSort(table),
+    'POST psi/Warehouse/create': table.create,
+    'GET psi/Warehouse/views': table.view(),
+    'POST psi/Warehouse/Edit': table.edit,
+    'POST psi/Warehouse/delete': table.delete('ids'),
+  }
+}
