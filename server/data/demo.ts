@@ -68,10 +68,6 @@ export function seedPeople(company: Company, count = 0) {
     })
 }
 
-const customers =
-  '杭州远航贸易有限公司 上海明德电子科技有限公司 苏州金鼎机械制造有限公司 宁波海曙文具批发部 广州市越秀区恒发办公用品经营部 深圳前海云创信息技术有限公司 南京长江食品有限公司 无锡锦绣纺织品有限公司 温州瓯海五金工具厂 合肥新桥物流有限公司 武汉江城家具有限公司 成都蜀都餐饮管理有限公司 厦门鹭岛进出口有限公司 福州榕城印刷有限公司 长沙岳麓教育咨询有限公司 青岛海之星国际供应链管理（集团）股份有限公司华东分公司 散客 义乌小商品城李姐'.split(
-    ' ',
-  )
 const suppliers =
   '得力办公用品批发中心 浙江华联纸业有限公司 上海惠普耗材服务站 苏州工业园区包装材料厂 广东美的电器销售公司 顺丰速运杭州分部 杭州市自来水公司 国网杭州供电公司'.split(
     ' ',
@@ -98,7 +94,6 @@ export function seedPartners(company: Company) {
     createddatetime: company.time(-200 + i * 7, '10:20'),
   })
   if (company.demo) {
-    customers.forEach((name, i) => company.customers.add(partner(name, i)))
     suppliers.forEach((name, i) => company.suppliers.add(partner(name, i)))
   }
   // a new company needs these for its first entry

@@ -1,3 +1,4 @@
+import { seedCustomers, type Contact, type Customer } from '../data/customers'
 import { seedPartners, seedPeople } from '../data/demo'
 import type { Goods, GoodsType, Warehouse } from '../data/goods'
 import { seedGoods } from '../data/goodsDemo'
@@ -34,7 +35,7 @@ export interface Department extends Row {
   pid: number
   name: string
 }
-/** Customers and suppliers are the same in every module. */
+/** Suppliers are the same in every module. */
 export interface Partner extends Row {
   number: string
   name: string
@@ -201,7 +202,8 @@ export function makeCompany(
     table,
     people: table<Person>(),
     departments: table<Department>(),
-    customers: table<Partner>(),
+    customers: table<Customer>(),
+    contacts: table<Contact>(),
     suppliers: table<Partner>(),
     accounts: table<Account>(),
     subjects: table<Subject>(),
@@ -243,6 +245,7 @@ export function makeCompany(
     push: (staff: number[], payload: object) => world.push(company, staff, payload),
   }
   seedPeople(company, count)
+  seedCustomers(company)
   seedPartners(company)
   seedGoods(company)
   return company

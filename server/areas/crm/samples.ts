@@ -1,21 +1,9 @@
-import { holds, paged, type Ask, type Company } from '../../frame/company'
+import type { Company } from '../../frame/company'
 import { sampleList } from '../../frame/samples'
 
 export function samples(company: Company) {
   const { customers } = company
-  const choice = (ask: Ask) =>
-    paged(
-      customers.rows.filter(({ name, number }) => holds(ask.text('key'), name, number)),
-      ask,
-    )
   return {
-    'POST crm/Customer/list': choice,
-    'POST psi/Relaction/GetCustomerList': choice,
-    'POST CRM/Contacts/list': sampleList('客户关系.联系人', () =>
-      customers.rows
-        .filter(({ contact }) => contact)
-        .map(({ id, contact, name, tel }) => ({ id, name: contact, customername: name, tel })),
-    ),
     'POST CRM/Clue/list': sampleList('客户关系.线索', () =>
       customers.rows.map(({ id, name, tel }) => ({ id, name: `${name}采购意向`, followstatusname: '意向', tel })),
     ),
