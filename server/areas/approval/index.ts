@@ -1,5 +1,55 @@
 import type { MakeArea } from '../../frame/company'
-import { lookups } from './lookups'
+import { decisions } from './decisions'
+import { lists } from './lists'
+import { isdelandrevoke, makeRequests, type Request, type State } from './requests'
+import { applicantsOf, approversOf, asCandidate, typeOf, types } from './types'
 
-const approval: MakeArea = () => ({ lookups, routes: {} })
+/** Requests, from their filing to their last decision. */
+const approval: MakeArea = (company) => {
+  const requests = makeRequests(company)
+  return {
+    lookups: { enumerations: { 'APV.APVType': types.map(({ id, name }) => ({ id, name })) } },
+    routes: {
+      ...lists(company, requests),
+      ...decisions(company, requests),
+      'GET apv/Approval/ApplyStaff': (ask) => {
+        typeOf(ask.text('apvType'))
+        return applicantsOf(company, ask.me).map((person) => asCandidate(company, person))
+      },
+      'GET apv/Approval/ApproverPerson': (ask) => {
+        typeOf(ask.text('ApvType'))
+        const { id: applyid } = company.people.get(ask.int('ApplyId'))
+        return approversOf(company, applyid)
+          .filter(({ id }) => id !== ask.me.id || id === applyid || ask.flag('oneself'))
+          .map((person) => asCandidate(company, person))
+      },
+
+      /**
+       * For the appeals and the payroll: files a request of the caller's, from the common fields of a form, `modular`
+       * and `details`. The call named in `notify` gets `id` and `state` at each change, "删除" included. With `past`
+       * ({ createddatetime, state }) it is a piece of the demo's history, and nobody is told.
+       */
+      'CALL apv/Start': (ask) => {
+        const fresh = {
+          ...requests.read(ask, ask.me.id),
+          modular: typeOf(ask.text('modular')).code,
+          details: (ask.sent.details ?? {}) as Request['details'],
+          notify: ask.text('notify'),
+        }
+        const past = ask.sent.past as { createddatetime: string; state: State } | undefined
+        if (!past) return { id: requests.file(ask.me, fresh).id }
+        const personid = past.state === '撤回' ? fresh.applyid : fresh.approverid
+        const step = { personid, apvstate: past.state, createddatetime: past.createddatetime, remarks: '', files: '' }
+        return { id: requests.add({ ...fresh, ...past, flow: past.state === '待审批' ? [] : [step] }).id }
+      },
+      /** Where a request stands; nothing once it is deleted. */
+      'CALL apv/Standing': (ask) => {
+        const request = requests.table.rows.find(({ id }) => id === ask.int('id'))
+        if (!request) return undefined
+        const { id, state, createddatetime, approvername } = requests.shown(ask.me, request)
+        return { id, state, createddatetime, approvername, isdelandrevoke: isdelandrevoke(request) }
+      },
+    },
+  }
+}
 export default approval
