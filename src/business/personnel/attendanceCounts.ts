@@ -1,0 +1,24 @@
+import { openPage } from '@/platform/pages'
+import { ajaxawait } from '@/util/request'
+import type { AttendanceCounts, AttendanceType } from './attendanceTypes'
+
+export const analysisUrl = '/api/hr/Report/AttendanceAnalysis/list'
+
+/** One person's counts of a month ("2026-05"); none where the service has no row. */
+export async function readCounts(staffid: number | string, month: string, { quiet = false } = {}) {
+  const answer = await ajaxawait<{ rows?: AttendanceCounts[] | null } | null>({
+    url: analysisUrl,
+    data: { Date: month, RelationId: staffid },
+    quiet,
+  })
+  return answer?.rows?.[0] ?? {}
+}
+
+/** The days of a month on which that person had that type. */
+export const openAttendanceRecords = (staffid: number | string, month: string, { code, name }: AttendanceType) =>
+  openPage('/pages/hr/attendanceAnalysis/checkSignDate/checkSignDate', {
+    type: code,
+    date: month,
+    staffid,
+    title: name,
+  })
