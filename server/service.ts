@@ -106,6 +106,7 @@ export async function startService({
     const company = makeCompany(world, { id: companies.length + 1, name, demo, people })
     for (const make of makers) company.areas.push(make(company))
     refuseTwins(company.areas)
+    for (const area of company.areas) area.ready?.()
     companies.push(company)
     return company
   }

@@ -1,7 +1,8 @@
 import { seedCustomers, type Contact, type Customer } from '../data/customers'
-import { seedPartners, seedPeople } from '../data/demo'
+import { seedPeople } from '../data/demo'
 import type { Goods, GoodsType, Warehouse } from '../data/goods'
 import { seedGoods } from '../data/goodsDemo'
+import { seedMoney, type Account, type Subject, type Supplier } from '../data/money'
 import { idsOf } from '../data/permissions'
 import type { Lookups } from './lookups'
 
@@ -35,32 +36,6 @@ export interface Department extends Row {
   pid: number
   name: string
 }
-/** Suppliers are the same in every module. */
-export interface Partner extends Row {
-  number: string
-  name: string
-  tel: string
-  contact: string
-  remarks: string
-  belongerid: number
-  createddatetime: string
-}
-/** A settlement account; its balance is the start and all that has moved since. */
-export interface Account extends Row {
-  name: string
-  number: string
-  start: number
-  isopen: boolean
-  isdefault: boolean
-  remarks: string
-}
-/** A subject of income (0) or expense (1). */
-export interface Subject extends Row {
-  pid: number
-  name: string
-  accounttype: 0 | 1
-}
-
 /** Bookkeeping, purchase–sales–stock, fixed assets: they share the accounts, but each has its own debts and ledgers. */
 export type Book = 'fs' | 'psi' | 'fa'
 /** The document that a fact comes from, as a ledger names it. */
@@ -83,8 +58,24 @@ export interface Source {
 export interface Facts {
   /** Money through an account; what goes out is negative. */
   money: Source & { accountid: number; amount: number; partnerid?: number; partnername?: string }
-  /** What a partner owes us (customers) or we owe a partner (suppliers), and what was paid with it. */
-  debt: Source & { partner: 'customer' | 'supplier'; partnerid: number; amount: number; paid: number }
+  /**
+   * What a partner owes us (customers) or we owe a partner (suppliers), and what was paid with it. A return has both
+   * amounts negative; a collection or a payment has its discount as a negative `amount`.
+   */
+  debt: Source & {
+    partner: 'customer' | 'supplier'
+    partnerid: number
+    amount: number
+    paid: number
+    /** The entry or order that a return, a collection or a payment belongs to. */
+    sourceid?: number
+    /** Of an order, where it says more than that it is reviewed: "全部退货". */
+    state?: string
+    contactsid?: number
+    contactsname?: string
+    contractid?: number
+    contractname?: string
+  }
   /** Goods into a warehouse; what goes out is negative. `cost` is that of one unit, where the document sets it. */
   stock: Source & { goodsid: number; warehouseid: number; quantity: number; cost?: number; partnername?: string }
 }
@@ -107,6 +98,7 @@ export interface Ask {
   need(right: string): void
 }
 type Handle = (ask: Ask) => unknown
+export type Shared = 'accounts' | 'subjects' | 'suppliers' | 'customers'
 export interface Area {
   /** "POST psi/Sales/list": method, and path below /api/, without regard to case. */
   routes: Record<string, Handle>
@@ -114,6 +106,10 @@ export interface Area {
   open?: Record<string, Handle>
   lookups?: Lookups
   facts?: { [K in keyof Facts]?: () => Facts[K][] }
+  /** The ids of shared records that its documents name, in whatever state: those can't be deleted. */
+  uses?: () => Partial<Record<Shared, number[]>>
+  /** Runs once all areas stand: for demo rows that follow from other areas' facts. */
+  ready?: () => void
 }
 export type MakeArea = (company: Company) => Area
 
@@ -204,7 +200,7 @@ export function makeCompany(
     departments: table<Department>(),
     customers: table<Customer>(),
     contacts: table<Contact>(),
-    suppliers: table<Partner>(),
+    suppliers: table<Supplier>(),
     accounts: table<Account>(),
     subjects: table<Subject>(),
     goods: table<Goods>(),
@@ -227,6 +223,7 @@ export function makeCompany(
       areas
         .flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][])
         .filter((fact) => (!book || fact.book === book) && (withVoided || !fact.isvoid)),
+    isUsed: (table: Shared, id: number) => areas.some((area) => area.uses?.()[table]?.includes(id)),
     /** What one of the areas has declared under that name. */
     lookup<K extends keyof Lookups>(kind: K, name: string | number) {
       const found = areas
@@ -246,7 +243,7 @@ export function makeCompany(
   }
   seedPeople(company, count)
   seedCustomers(company)
-  seedPartners(company)
+  seedMoney(company)
   seedGoods(company)
   return company
 }

@@ -1,6 +1,6 @@
-import type { Area, Facts } from './company'
+import type { Area, Facts, Shared } from './company'
 
-type Family = Pick<Area, 'routes' | 'facts'>
+type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'ready'>
 
 /** The routes and facts of an area's families as one. */
 export function joined(...families: Family[]): Family {
@@ -13,5 +13,20 @@ export function joined(...families: Family[]): Family {
     <K extends keyof Facts>(kind: K) =>
     () =>
       families.flatMap(({ facts }) => (facts?.[kind]?.() ?? []) as Facts[K][])
-  return { routes, facts: { money: all('money'), debt: all('debt'), stock: all('stock') } }
+  const uses = () => {
+    const told = families.map((family) => family.uses?.() ?? {})
+    const of = (table: Shared) => told.flatMap((ids) => ids[table] ?? [])
+    return {
+      accounts: of('accounts'),
+      subjects: of('subjects'),
+      suppliers: of('suppliers'),
+      customers: of('customers'),
+    }
+  }
+  return {
+    routes,
+    facts: { money: all('money'), debt: all('debt'), stock: all('stock') },
+    uses,
+    ready: () => families.forEach(({ ready }) => ready?.()),
+  }
 }

@@ -126,8 +126,8 @@ test('without a review an entry counts at once, in whole cents; a refund lessens
 test('an opened entry keeps its stored amounts, and what was typed outlives a look elsewhere', async () => {
   const app = await openApp({ at: 'pages/fs/paydaily/edit/edit?id=1' })
   const { page } = app
-  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('987894')
-  await page.getByText('（欠款:246974.19）').waitFor()
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('3600')
+  await page.getByText('（欠款:900.30）').waitFor()
   await tap(app, '添加科目')
   await page
     .getByRole('region', { name: /^科目明细/ })
@@ -139,7 +139,7 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await page.goBack()
   await tap(app, '保存')
   await page.getByText('编辑成功').waitFor()
-  expect(sentTo(app, 'paydaily/edit')).toMatchObject([{ remarks: '余款六月付', accounts: [{ amount: 987894 }] }])
+  expect(sentTo(app, 'paydaily/edit')).toMatchObject([{ remarks: '余款六月付', accounts: [{ amount: 3600 }] }])
 
   await page.waitForURL(/news/)
   await go(app, 'paydaily/edit/edit?id=1')
@@ -187,7 +187,7 @@ test('an entry whose review fails is not made again', async () => {
   await tap(app, '结算')
   await tap(app, '确定')
   await page.getByText('本月已结账').waitFor()
-  await page.locator('main:visible').getByText('2026-05-12').waitFor()
+  await page.getByRole('button', { name: /^废品处理收入 36 未审核/ }).waitFor()
   expect(sentTo(app, 'incomedaily/create')).toHaveLength(1)
 })
 

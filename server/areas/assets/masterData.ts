@@ -58,7 +58,7 @@ export function masterData(company: Company) {
     'POST fa/AssetModel/list': choice(models, ({ inuse }, ask) => inuse || !ask.flag('isuse')),
     'POST fa/AssetArea/list': choice(areas, ({ inuse }, ask) => inuse || ask.int('usestate') !== 1),
     'POST fa/Supplier/list': choice(suppliers),
-    'POST fa/Account/List': choice(company.accounts, ({ isopen }, ask) => isopen || !ask.flag('showopen')),
+    'POST fa/Account/List': choice(company.accounts, ({ isuse }, ask) => isuse || !ask.flag('showopen')),
     'GET fa/Account/GetDefault': () => {
       const { id = 0, name = '' } = usualAccount(company) ?? {}
       return { id, name }
@@ -71,6 +71,6 @@ export type MasterData = ReturnType<typeof masterData>
 
 /** Assets are paid from the bank, where the firm has one. */
 export function usualAccount({ accounts }: Company) {
-  const open = accounts.rows.filter(({ isopen }) => isopen)
+  const open = accounts.rows.filter(({ isuse }) => isuse)
   return open.find(({ name }) => name.includes('银行')) ?? open.at(0)
 }

@@ -1,3 +1,4 @@
+import { refuseIfSettled } from '../../data/debts'
 import { isAsked, isKnown, refuseIf } from '../../frame/checks'
 import type { Area, Ask, Company } from '../../frame/company'
 import { sum } from '../../frame/records'
@@ -46,6 +47,7 @@ export function entries(company: Company, kind: Kind) {
     right: `记账.${type}`,
     setting: { book: 'fs', key: waits },
     read,
+    beforeVoid: ({ id }) => refuseIfSettled(company, 'fs', partner, id),
     demo: () => demoEntries(company, kind),
   })
 
@@ -105,5 +107,10 @@ export function entries(company: Company, kind: Kind) {
           paid: paidOf(entry),
         })),
     },
+    uses: () => ({
+      accounts: table.rows.flatMap((entry) => entry.accounts.map(({ accountid }) => accountid)),
+      subjects: table.rows.flatMap(({ detail }) => detail.map(({ projectid }) => projectid)),
+      [`${partner}s`]: table.rows.map(({ relationid }) => relationid),
+    }),
   } satisfies Area
 }

@@ -1,10 +1,19 @@
 import type { MakeArea } from '../../frame/company'
 import { joined } from '../../frame/joined'
-import { choices } from './choices'
+import { accounts } from './accounts'
+import { arrears, dunningStaff } from './arrears'
+import { bills } from './bills'
+import { daily } from './daily'
 import { entries } from './entries'
+import { fundsFlow } from './fundsFlow'
 import { lookups } from './lookups'
 import { reports } from './reports'
-import { samples } from './samples'
+import { subjects } from './subjects'
+import { suppliers } from './suppliers'
+import { transfers } from './transfers'
+
+const books = ['fs', 'psi'] as const
+const sides = ['customer', 'supplier'] as const
 
 /** Money and what is owed. Balances, unpaid totals and reports are sums over what the reviewed documents tell. */
 const money: MakeArea = (company) => ({
@@ -12,9 +21,13 @@ const money: MakeArea = (company) => ({
   ...joined(
     entries(company, 'income'),
     entries(company, 'expense'),
-    { routes: choices(company) },
-    { routes: reports(company) },
-    { routes: samples(company) },
+    reports(company),
+    daily(company),
+    dunningStaff(company),
+    ...books.flatMap((book) => [
+      ...[accounts, subjects, suppliers, transfers, fundsFlow].map((family) => family(company, book)),
+      ...sides.flatMap((side) => [arrears(company, book, side), bills(company, book, side)]),
+    ]),
   ),
 })
 export default money

@@ -37,7 +37,7 @@ const stories: [type: number, right: string, list: string, text: string][] = [
   [206, '客户关系.线索.查看', 'CRM/Clue/list', '把线索“{}”转移给了您'],
   [407, '进销存.进货单.查看', 'PSI/Stock/list', '进货单已入库，请核对数量：{}'],
   [301, '审批.我的.查看我的申请', 'apv/list', '同意了您的费用报销申请'],
-  [603, '记账.客户应收.查看', 'FS/Receivable/list', '收到客户回款，请核销：{}'],
+  [602, '记账.账户转账.查看', 'FS/BillTransfer/list', '提交了一笔账户转账，请审核'],
   [105, '办公协同.公告.查看', 'OA/list', '发布了公告：端午节放假安排'],
   [202, '客户关系.合同.查看', 'CRM/contract/list', '合同即将到期：{}'],
   [106, '办公协同.value', 'OA/list', '回复了您：好的，下午三点会议室见'],

@@ -1,0 +1,48 @@
+import { debtsOf, isOrigin, isReturn, isSettlement, unpaid, type Debt, type Side } from '../../data/debts'
+import type { Company } from '../../frame/company'
+import { sum } from '../../frame/records'
+import type { MoneyBook } from './books'
+
+/** An entry or an order that was not paid in full, with all that has happened to its debt. It goes by that document's id. */
+export interface Head {
+  origin: Debt
+  /** Its valid returns. */
+  returns: Debt[]
+  /** Left unpaid by the document itself. */
+  difference: number
+  /** Collected or paid afterwards. */
+  settled: number
+  discount: number
+  /** What returns have taken off the debt. */
+  returned: number
+  unpaid: number
+}
+
+export function headsOf(company: Company, book: MoneyBook, side: Side): Head[] {
+  const debts = debtsOf(company, book, side, { withVoided: true })
+  return debts
+    .filter((debt) => isOrigin(debt) && unpaid([debt]) > 0)
+    .map((origin) => {
+      const later = debts.filter(({ sourceid, isvoid }) => sourceid === origin.id && !isvoid)
+      const [returns, settlements] = [later.filter(isReturn), later.filter(isSettlement)]
+      return {
+        origin,
+        returns,
+        difference: unpaid([origin]),
+        settled: sum(settlements.map(({ paid }) => paid)),
+        discount: sum(settlements.map(({ amount }) => -amount)),
+        returned: -unpaid(returns),
+        unpaid: unpaid([origin, ...later]),
+      }
+    })
+}
+
+/** One of their figures over the heads that are not void. */
+export const totalOf = (heads: Head[], figure: Exclude<keyof Head, 'origin' | 'returns'>) =>
+  sum(heads.filter(({ origin }) => !origin.isvoid).map((head) => head[figure]))
+
+/** Collections and payments count from 1; the lines that other documents make lie far above them. */
+export function lineIdOf(debt: Debt) {
+  if (isSettlement(debt)) return debt.id
+  return debt.id + (isReturn(debt) ? 2_000_000 : 1_000_000)
+}
