@@ -9,6 +9,8 @@ export type LoadingType = 'more' | 'loading' | 'noMore'
 export interface PagedList<Row, Answer = unknown> {
   rows: ShallowRef<Row[]>
   answer: ShallowRef<Answer | undefined>
+  /** The query that the rows answer: for a heading that names it. */
+  shownQuery?: ShallowRef<Record<string, unknown>>
   loadingType: Ref<LoadingType>
   /** The rows are those of an earlier load; their successors are on the way. */
   renewing?: ComputedRef<boolean>
@@ -45,7 +47,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   const kept = ref(0)
   const failure = shallowRef<Failure>()
   const starts = ref(0)
-  let query: object = {}
+  const shownQuery = shallowRef({})
   let turn = 0
   let again = async () => {}
 
@@ -72,7 +74,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
         list.prepare?.(row)
         return shallowReactive(row) as Row
       })
-      query = sent
+      shownQuery.value = sent
       rows.value = [...held, ...fresh]
       answer.value = got
       if (anew) starts.value++
@@ -89,6 +91,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   return {
     rows,
     answer,
+    shownQuery,
     loadingType,
     renewing: computed(() => loadingType.value === 'loading' && !kept.value),
     starts,
@@ -97,7 +100,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     load: () => ask([], queryNow(), { anew: true }),
     refresh: () => ask([], queryNow(), { count: Math.max(1, Math.ceil(rows.value.length / size)) * size }),
     more: async () => {
-      if (loadingType.value === 'more') await ask(rows.value, query)
+      if (loadingType.value === 'more') await ask(rows.value, shownQuery.value)
     },
     retry: () => again(),
     clear: () => {

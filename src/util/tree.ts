@@ -8,6 +8,7 @@ export interface TreeNode {
   name?: string
   children?: TreeNode[] | null
   ischecked?: boolean
+  isactive?: boolean
 }
 export interface TreeRow {
   id: Id
