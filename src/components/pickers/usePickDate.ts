@@ -1,9 +1,19 @@
 import { usePick } from '@/composables/usePick'
 
+/** How fine a date is chosen, and how it is then written. */
+export const dateFormats = {
+  year: 'YYYY',
+  month: 'YYYY-MM',
+  day: 'YYYY-MM-DD',
+  minute: 'YYYY-MM-DD HH:mm',
+  second: 'YYYY-MM-DD HH:mm:ss',
+}
+export type Grain = keyof typeof dateFormats
+
 export interface DateWish {
   title: string
   start?: string
-  grain?: 'day' | 'minute' | 'month'
+  grain?: Grain
   from?: string
   to?: string
   /** Offers "清空", which hands back "". */
