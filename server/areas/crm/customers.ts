@@ -2,11 +2,11 @@ import { blankContact, blankCustomer, type Customer } from '../../data/customers
 import { askedIds, isAsked, refuseIf } from '../../frame/checks'
 import { asking, type Ask } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
-import { storedFiles, sum } from '../../frame/records'
+import { sum } from '../../frame/records'
 import { areAsked, cityName, ints, isInCity, isWithin, listIn, texts } from './fields'
 import { customerSources, customerStates, industries, levels, staffSizes } from './lookups'
 import { records, staffWith, teamFrom, type Records } from './records'
-import { isOf, type Tables } from './tables'
+import { followedUp, isOf, type Tables } from './tables'
 
 const choices = ['levelid', 'followstatusid', 'sourceid', 'industryid', 'staffsizeid'] as const
 const details = ['address', 'email', 'fax', 'postalcode', 'ratepaynumber', 'website'] as const
@@ -35,8 +35,7 @@ export const isNamedInDeals = ({ opportunities, contracts }: Tables, id: number)
   [...opportunities.rows.flatMap(({ links }) => links), ...contracts.rows].some(({ contactsid }) => contactsid === id)
 
 export function makeCustomers(crm: Tables) {
-  const { company, contacts, contracts, followUps } = crm
-  const followUpsOf = ({ id }: Customer) => followUps.rows.filter(isOf(1, id))
+  const { company, contacts, contracts } = crm
   return records<Customer>(crm, {
     moduleid: 1,
     table: crm.customers,
@@ -62,10 +61,8 @@ export function makeCustomers(crm: Tables) {
       staffsizename: nameIn(staffSizes, row.staffsizeid),
       cityname: cityName(row.cityid),
       salesvolume: sum(contracts.rows.filter(({ customerid }) => customerid === row.id).map(({ amount }) => amount)),
-      followlasttime: followUpsOf(row).at(-1)?.followtime ?? '',
-      revisittime: followUpsOf(row).at(-1)?.revisittime ?? '',
       isreceive: !!row.receivetime,
-      files: followUpsOf(row).flatMap(({ files }) => storedFiles(company, files)),
+      ...followedUp(crm, 1, row.id),
     }),
     logged: {
       ...{ name: '客户名称', tel: '联系电话', levelname: '客户级别', followstatusname: '跟进状态' },
@@ -78,7 +75,7 @@ export function makeCustomers(crm: Tables) {
       isInCity(ask, row.cityid) &&
       isAsked(ask, 'SeaManagementId', row.seaid) &&
       isAsked(ask, 'SeaCustomerCategoryid', row.seaid) &&
-      isWithin(ask, 'FollowLastTime', followUpsOf(row).at(-1)?.followtime),
+      isWithin(ask, 'FollowLastTime', followedUp(crm, 1, row.id).followlasttime),
   })
 }
 

@@ -36,3 +36,6 @@ export const cityName = (id: number) =>
     .flatMap((place) => placeNames[place] ?? [])
     .join('-')
 export const isInCity = (ask: Ask, id: number) => isAsked(ask, 'CityId', ...placesAbove(id))
+
+/** The filter of leads and opportunities: 0 is all, 1 those that were converted, 2 the others. */
+export const isTransferAsked = (ask: Ask, converted: boolean) => isAsked(ask, 'TransferStatus', converted ? 1 : 2)

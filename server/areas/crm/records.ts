@@ -1,5 +1,5 @@
 import type { Team } from '../../data/customers'
-import { askedIds, refuseIf } from '../../frame/checks'
+import { askedIds, isKnown, refuseIf } from '../../frame/checks'
 import { holds, paged, type Ask, type Company, type Person, type Table } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
 import { masterTable, type Master, type Named } from '../../frame/master'
@@ -129,6 +129,13 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
       ask.need(`${right}.查看`)
       return shown(table.get(ask.int('Id')), ask.me)
     },
+    /** The handler that sets `field` to one of the entries, named by its id under `key`. */
+    setState: (key: string, field: string, entries: { id: number }[]) => (ask: Ask) => {
+      ask.need(`${right}.编辑`)
+      const row = open(ask.int('id'))
+      refuseIf([!isKnown({ rows: entries }, ask.int(key)), '参数错误'])
+      change(ask.me, row, () => Object.assign(row, { [field]: ask.int(key) }), { comment: '修改状态', told: true })
+    },
     /** Adds a record that another one has led to. */
     add(me: Person, fields: Omit<R, 'id'>, text?: string) {
       const row = table.add({ ...fields, createpersonid: me.id, createddatetime: company.time() })
@@ -143,7 +150,7 @@ export type Records<R extends Named> = ReturnType<typeof records<R>>
 export function teamFrom({ people }: Company, ask: Ask, old?: Team): Team {
   if (old) return { belongerid: old.belongerid, participants: old.participants, followers: old.followers }
   const belongerid = ask.int('BelongerId')
-  refuseIf([!people.rows.some(({ id }) => id === belongerid), '请选择负责人'])
+  refuseIf([!isKnown(people, belongerid), '请选择负责人'])
   return { belongerid, participants: [], followers: [] }
 }
 

@@ -1,6 +1,7 @@
 import type { Team } from '../../data/customers'
 import type { Company, Person, Row } from '../../frame/company'
 import type { Stamps } from '../../frame/master'
+import { storedFiles } from '../../frame/records'
 
 export interface Clue extends Row, Stamps, Team {
   name: string
@@ -135,3 +136,13 @@ export function makeTables(company: Company) {
   }
 }
 export type Tables = ReturnType<typeof makeTables>
+
+/** What a record shows of its follow-ups. */
+export function followedUp({ company, followUps }: Tables, moduleid: ModuleId, id: number) {
+  const rows = followUps.rows.filter(isOf(moduleid, id))
+  return {
+    followlasttime: rows.at(-1)?.followtime ?? '',
+    revisittime: rows.at(-1)?.revisittime ?? '',
+    files: rows.flatMap(({ files }) => storedFiles(company, files)),
+  }
+}
