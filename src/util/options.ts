@@ -8,8 +8,8 @@ export interface Option {
   sysdefault?: boolean
   active?: boolean
 }
-/** Where the entries of a picker come from: an address, or the entries themselves. */
-export type Source = string | Option[]
+/** Where the entries of a picker come from: an address, the entries themselves, or what reads them. */
+export type Source = string | Option[] | (() => Promise<Option[]>)
 export const category = (type: number | string) => `/api/Common/Category/List?type=${type}`
 export const sysCategory = (type: number | string) => `/api/Common/Category/SysCategoryList?type=${type}`
 export const enumeration = (name: string) => `/api/Common/Enums/List?name=${name}`
@@ -18,14 +18,20 @@ interface NamedRow {
   id: number | string
   name: string
 }
-export async function readOptions(from: Source, method: 'get' | 'post' = 'post'): Promise<Option[]> {
+export async function readOptions(from: Source, method: 'get' | 'post' = 'post', data?: object): Promise<Option[]> {
+  if (typeof from === 'function') return from()
   if (typeof from !== 'string') return from
-  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method })
+  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method, data })
   return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({
     ...row,
     label: row.name,
     value: row.id,
   }))
+}
+/** One list for several fields, or one that is asked with a body: read until an answer has entries, then kept. */
+export function keptOptions(url: string, { method, data }: { method?: 'get' | 'post'; data?: object } = {}) {
+  let kept: Option[] = []
+  return async () => (kept.length ? kept : (kept = await readOptions(url, method, data)))
 }
 /** "全部" first, where it is given a value. */
 export const withAll = (options: Option[], all?: Option['value']): Option[] =>

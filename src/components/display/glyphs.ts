@@ -53,6 +53,16 @@ import IconTrash from '~icons/tabler/trash-x'
 import IconUnpaid from '~icons/tabler/cash-off'
 import IconVote from '~icons/tabler/chart-bar'
 import IconWallet from '~icons/tabler/wallet'
+import IconBeach from '~icons/tabler/beach'
+import IconPlane from '~icons/tabler/plane'
+import IconUserPlus from '~icons/tabler/user-plus'
+import IconDoorExit from '~icons/tabler/door-exit'
+import IconSitemap from '~icons/tabler/sitemap'
+import IconUserCheck from '~icons/tabler/user-check'
+import IconUnlink from '~icons/tabler/unlink'
+import IconReceipt from '~icons/tabler/receipt-yuan'
+import IconTrain from '~icons/tabler/train'
+import IconDiscount from '~icons/tabler/discount'
 
 /** Dark enough for a white icon. */
 export const tileColours = {
@@ -134,6 +144,25 @@ export const glyphs = {
   iconziyuan1: [IconSalary, 'green'],
   iconchuqin: [IconCalendarStats, 'orange'],
   iconpiaoju: [IconInvoice, 'orange'],
+  // approvals
+  'apply-leave': [IconBeach, 'orange'],
+  'apply-business-trip': [IconPlane, 'purple'],
+  'apply-recruitment': [IconUserPlus, 'pink'],
+  'apply-departure': [IconDoorExit, 'grey'],
+  'apply-adjust': [IconSitemap, 'blue'],
+  'apply-salary': [IconSalary, 'red'],
+  'apply-employed': [IconUserCheck, 'teal'],
+  'apply-unbind': [IconUnlink, 'green'],
+  'apply-party-building': [IconReceipt, 'blue'],
+  'apply-business-travel': [IconTrain, 'teal'],
+  'apply-loan': [IconBag, 'red'],
+  'apply-payment-request': [IconCard, 'green'],
+  'apply-invoice': [IconInvoice, 'orange'],
+  'apply-free-flow': [IconStamp, 'purple'],
+  'apply-office-recipients': [IconBox, 'yellow'],
+  'apply-procurement': [IconBasket, 'red'],
+  'apply-discount': [IconDiscount, 'orange'],
+  'apply-attendance': [IconPin, 'teal'],
 } satisfies Record<string, Glyph>
 
 export type GlyphName = keyof typeof glyphs
