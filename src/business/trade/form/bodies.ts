@@ -1,0 +1,57 @@
+import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
+import { accountRules } from '../../document/accounts'
+import type { TradeKind } from '../kinds'
+import { storedNames, type TradeInput } from './input'
+
+const shared = (form: TradeInput) => ({
+  id: form.id,
+  number: form.number,
+  servicedate: form.servicedate,
+  brokerageid: form.brokerageid,
+  warehouseid: form.warehouseid,
+  detail: form.detail,
+  otherexpenses: form.otherexpenses,
+  accounts: form.accounts,
+  remarks: form.remarks,
+  ...rowCopies(form.detail, 'goodsid', 'goodsquantity', 'goodsprice'),
+  ...rowCopies(form.accounts, 'accountid', 'amount'),
+})
+const returned = (form: TradeInput) => ({
+  ...shared(form),
+  relationid: form.relationid,
+  relationnumber: form.relationnumber,
+  unpaidamount: form.unpaidamount,
+  files: form.attached,
+})
+
+const bodies: Record<TradeKind['key'], (form: TradeInput) => object> = {
+  sales: (form) => ({
+    ...shared(form),
+    customerid: form.customerid,
+    contractid: form.contractid,
+    amounttype: form.amounttype,
+    noticestaffid: form.noticestaffid,
+    noticedatetime: form.noticedatetime,
+    ignorewarning: form.ignorewarning,
+    // the service takes the later of two keys that differ only in case
+    files: storedNames(form.files),
+    Files: form.attached === storedNames(form.files) ? undefined : form.attached,
+  }),
+  salesReturn: (form) => ({ ...returned(form), customerid: form.customerid, contractid: form.contractid }),
+  stock: (form) => ({ ...shared(form), supplierid: form.supplierid, files: form.attached }),
+  stockReturn: (form) => ({ ...returned(form), supplierid: form.supplierid }),
+}
+export const tradeBody = ({ key }: TradeKind, form: TradeInput) => bodies[key](form)
+
+export const tradeRules = ({ isSale }: TradeKind, form: TradeInput): FormRule[] => [
+  ['number', 'notnull', '请填写单据编号'],
+  ['warehouseid', 'pint', '请选择仓库'],
+  ...(isSale ? [] : [['supplierid', 'pint', '请选择供应商'] satisfies FormRule]),
+  ['brokerageid', 'pint', '请选择经手人'],
+  ...rowRules(form.detail, numbered('商品'), (i, label): FormRule[] => [
+    [`goodsid${i}`, 'pint', `请选择${label}的商品选项`],
+    [`goodsprice${i}`, 'notnull', `${label}金额不能为空`],
+    [`goodsprice${i}`, 'Decimal', `${label}金额格式错误`],
+  ]),
+  ...accountRules(form.accounts),
+]

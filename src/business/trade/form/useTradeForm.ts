@@ -1,0 +1,43 @@
+import { toast } from '@/platform/dialogs'
+import { ajaxawait } from '@/util/request'
+import { useForm } from '@/composables/useForm'
+import { usePick } from '@/composables/usePick'
+import type { TradeKind } from '../kinds'
+import type { Warned } from '../records'
+import WarningDrawer from '../WarningDrawer.vue'
+import { tradeBody, tradeRules } from './bodies'
+import type { TradeInput } from './input'
+
+export interface Saved extends Warned {
+  id: number
+  isreview: boolean
+}
+
+/** Checks and sends a form. A sales order that is answered with warnings is sent again if the user ignores them. */
+export function useTradeForm({
+  kind,
+  url,
+  form,
+  more,
+  saved,
+}: {
+  kind: TradeKind
+  url: string
+  form: () => TradeInput
+  /** Goes out at the end of the body. */
+  more?: object
+  saved: (answer: Saved) => Promise<unknown>
+}) {
+  const pick = usePick()
+  const body = () => ({ ...tradeBody(kind, form()), ...more })
+  async function send(data: object): Promise<unknown> {
+    if (form().relationid && !form().source) return toast('请重新选择关联单号')
+    const answer = await ajaxawait<Saved>({ url, data })
+    const warnings = kind.key === 'sales' && answer?.warningdata
+    if (!warnings) return saved(answer)
+    if (!(await pick(WarningDrawer, { warnings }))) return
+    form().ignorewarning = true
+    return send(body())
+  }
+  return useForm({ body, rules: () => tradeRules(kind, form()), send })
+}

@@ -1,0 +1,44 @@
+import { sumMoney } from '@/util/numbers'
+import { unwrap } from '@/util/request'
+import { usePick } from '@/composables/usePick'
+import { call, useReviewedDocument } from '../document/reviewed'
+import type { TradeKind } from './kinds'
+import type { TradeDocument, Warned } from './records'
+import WarningDrawer from './WarningDrawer.vue'
+
+/** A document with its lines and totals in the same place, whatever its kind. */
+export interface ShownDocument extends TradeDocument {
+  goodsTotal: number
+  total: number
+}
+
+async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
+  const answer = await call<TradeDocument>(kind.read, id, { quiet: true })
+  const record = unwrap(answer)
+  const goodsTotal = (kind.key === 'salesReturn' ? record.totalgoodsamount : record.totalamount) ?? 0
+  // beside a sales order stands its total after the fee
+  return kind.key === 'sales'
+    ? { ...record, detail: record.goods ?? [], goodsTotal, total: answer.totalamount }
+    : { ...record, goodsTotal, total: sumMoney([goodsTotal, record.otherexpenses]) }
+}
+
+export function useTradeDocument(kind: TradeKind, id: string) {
+  const pick = usePick()
+  /** Only the order's state tells whether warnings that were to be ignored have stopped its review. */
+  async function examineSale({ ignore = false } = {}): Promise<boolean> {
+    const answer = await call<Warned | undefined>(kind.examine, id, { more: `&IgnoreWarning=${ignore}` })
+    if (!answer?.warningdata) return true
+    if (ignore) {
+      await document.load()
+      const state = document.failure.value ? undefined : document.record.value?.state
+      if (state !== '未审核') return state === '已审核'
+    }
+    const goOn = await pick(WarningDrawer, { warnings: answer.warningdata, isExamine: true })
+    return !!goOn && examineSale({ ignore: true })
+  }
+  const document = useReviewedDocument<ShownDocument>(kind, id, {
+    read: () => read(kind, id),
+    examine: kind.key === 'sales' ? examineSale : undefined,
+  })
+  return document
+}
