@@ -1,0 +1,22 @@
+import { debtsOf, unpaid, type Side } from '../../data/debts'
+import type { Ask, Company } from '../../frame/company'
+import { inPeriod, sum } from '../../frame/records'
+import { totalOf, type Bill } from './bills'
+
+/** A period's turnover, less its returns, and what it has left unpaid. A department counts with those below it. */
+export function briefReport(company: Company, ask: Ask, sold: Bill[], returned: Bill[]) {
+  ask.need('进销存.统计报表.进销存简报')
+  const inTerm = inPeriod(company, ask.text('term'))
+  const departmentOf = (staff?: number) => company.people.rows.find(({ id }) => id === staff)?.departmentid ?? 0
+  const counts = (date: string, handler?: number) =>
+    inTerm(date) &&
+    (!ask.int('DepartmentId') || company.pathOf(departmentOf(handler)).split(',').includes(ask.text('DepartmentId')))
+  const asked = (bills: Bill[]) => bills.filter((bill) => counts(bill.servicedate, bill.brokerageid))
+  const owed = (side: Side) => unpaid(debtsOf(company, 'psi', side).filter((debt) => counts(debt.date, debt.brokerageid)))
+  return {
+    saleamount: sum([...asked(sold).map(totalOf), ...asked(returned).map((bill) => -totalOf(bill))]),
+    salecount: asked(sold).length,
+    receivableamount: owed('customer'),
+    payableamount: owed('supplier'),
+  }
+}
