@@ -103,7 +103,10 @@ export function readTrade(company: Company, kind: Kind, ask: Ask, old?: Trade): 
     [!trade.detail.length || !trade.detail.every((line) => isKnown(company.goods, line.goodsid)), '请选择商品'],
     [!trade.detail.every((line) => line.goodsquantity >= 0) || !quantityOf(trade.detail), '请填写商品数量'],
     [trade.detail.some((line) => line.goodsprice < 0), '商品单价不能为负数'],
-    [!trade.accounts.length || !trade.accounts.every((line) => isKnown(company.accounts, line.accountid)), '请选择结算账户'],
+    [
+      !trade.accounts.length || !trade.accounts.every((line) => isKnown(company.accounts, line.accountid)),
+      '请选择结算账户',
+    ],
     [!isFinite(totalOf(trade) + paidOf(trade)), '金额格式错误'],
   )
   return trade

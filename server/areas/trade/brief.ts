@@ -12,7 +12,8 @@ export function briefReport(company: Company, ask: Ask, sold: Bill[], returned: 
     inTerm(date) &&
     (!ask.int('DepartmentId') || company.pathOf(departmentOf(handler)).split(',').includes(ask.text('DepartmentId')))
   const asked = (bills: Bill[]) => bills.filter((bill) => counts(bill.servicedate, bill.brokerageid))
-  const owed = (side: Side) => unpaid(debtsOf(company, 'psi', side).filter((debt) => counts(debt.date, debt.brokerageid)))
+  const owed = (side: Side) =>
+    unpaid(debtsOf(company, 'psi', side).filter((debt) => counts(debt.date, debt.brokerageid)))
   return {
     saleamount: sum([...asked(sold).map(totalOf), ...asked(returned).map((bill) => -totalOf(bill))]),
     salecount: asked(sold).length,

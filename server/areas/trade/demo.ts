@@ -40,7 +40,12 @@ function sale(company: Company, i: number): Trade & Head {
     detail,
     fee,
     amounttype: fee < 0 ? '优惠' : '其他',
-    accounts: [{ accountid: counter ? cash : total > 800 ? bank : alipay, amount: onCredit ? Math.round(total / 20) * 10 : total }],
+    accounts: [
+      {
+        accountid: counter ? cash : total > 800 ? bank : alipay,
+        amount: onCredit ? Math.round(total / 20) * 10 : total,
+      },
+    ],
     noticestaffid: onCredit ? 3 : 0,
     noticedatetime: onCredit ? company.time(30 - i, '10:00') : '',
   }
@@ -72,26 +77,29 @@ export const demoOrders = (company: Company, kind: 'sales' | 'stock') =>
     : Array.from({ length: 18 }, (_, i) => purchase(company, i))
 
 /** Each is made against a reviewed order that was paid in full; `whole` takes all of it back. */
-const returns: Record<'sales' | 'stock', [order: number, daysAgo: number, state: State, why: string, whole?: true][]> = {
-  sales: [
-    [3, 0, '未审核', '客户多订，未拆封退回。'],
-    [8, 2, '已审核', '外包装破损。'],
-    [10, 4, '已驳回', '客户反映颜色不符。'],
-    [11, 6, '已审核', '客户项目取消，整单退回。', true],
-    [12, 8, '已作废', '重复录入。'],
-    [19, 18, '已审核', '型号发错。'],
-  ],
-  stock: [
-    [3, 1, '未审核', '到货抽检不合格。'],
-    [7, 5, '已审核', '运输途中受潮。'],
-    [9, 9, '已驳回', '规格与订单不符。'],
-    [10, 22, '已审核', '供应商发错批次，整单退回。', true],
-  ],
-}
+const returns: Record<'sales' | 'stock', [order: number, daysAgo: number, state: State, why: string, whole?: true][]> =
+  {
+    sales: [
+      [3, 0, '未审核', '客户多订，未拆封退回。'],
+      [8, 2, '已审核', '外包装破损。'],
+      [10, 4, '已驳回', '客户反映颜色不符。'],
+      [11, 6, '已审核', '客户项目取消，整单退回。', true],
+      [12, 8, '已作废', '重复录入。'],
+      [19, 18, '已审核', '型号发错。'],
+    ],
+    stock: [
+      [3, 1, '未审核', '到货抽检不合格。'],
+      [7, 5, '已审核', '运输途中受潮。'],
+      [9, 9, '已驳回', '规格与订单不符。'],
+      [10, 22, '已审核', '供应商发错批次，整单退回。', true],
+    ],
+  }
 export const demoReturns = (company: Company, kind: 'sales' | 'stock', orders: Bill[]) =>
   returns[kind].map(([id, daysAgo, state, remarks, whole]): Trade & Head => {
     const order = orders[id - 1]
-    const lines = whole ? order.detail : [{ ...order.detail[0], goodsquantity: Math.ceil(order.detail[0].goodsquantity / 5) }]
+    const lines = whole
+      ? order.detail
+      : [{ ...order.detail[0], goodsquantity: Math.ceil(order.detail[0].goodsquantity / 5) }]
     const detail = lines.map((returned) => ({ ...returned, relationreturnid: returned.id }))
     const fee = whole ? order.fee : 0
     return {

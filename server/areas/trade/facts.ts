@@ -3,7 +3,12 @@ import { sourceOf, type ReviewedTable } from '../../frame/reviewed'
 import { kinds, paidOf, partnerOf, totalOf, type Bill, type Kind, type Trade } from './bills'
 
 /** What the reviewed documents of a kind have done to accounts, debts and stock. */
-export function factsOf(company: Company, kind: Kind, table: ReviewedTable<Trade>, stateOf: (bill: Bill) => string): Area['facts'] {
+export function factsOf(
+  company: Company,
+  kind: Kind,
+  table: ReviewedTable<Trade>,
+  stateOf: (bill: Bill) => string,
+): Area['facts'] {
   const { partner, sign, moved, booked } = kinds[kind]
   const owed = kind.endsWith('return') ? -1 : 1
   return {

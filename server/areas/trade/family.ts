@@ -3,7 +3,18 @@ import { isAsked } from '../../frame/checks'
 import type { Ask, Company } from '../../frame/company'
 import { sum } from '../../frame/records'
 import { reviewedTable, type Head } from '../../frame/reviewed'
-import { goodsTotalOf, kinds, paidOf, partnerOf, quantityOf, shownTrade, totalOf, type Bill, type Kind, type Trade } from './bills'
+import {
+  goodsTotalOf,
+  kinds,
+  paidOf,
+  partnerOf,
+  quantityOf,
+  shownTrade,
+  totalOf,
+  type Bill,
+  type Kind,
+  type Trade,
+} from './bills'
 import { factsOf } from './facts'
 
 const stateIds: Record<string, number> = { 未审核: 0, 已审核: 1, 已驳回: 2, 全部退货: 3, 部分退货: 4, 已作废: 6 }
@@ -90,6 +101,10 @@ export function family(
   return {
     table,
     shown,
+    uses: () => ({
+      accounts: table.rows.flatMap(({ accounts }) => accounts.map(({ accountid }) => accountid)),
+      [`${partner}s`]: table.rows.map(({ partnerid }) => partnerid),
+    }),
     facts: factsOf(company, kind, table, stateOf),
     routes: {
       [`POST psi/${kind}/list`]: list,

@@ -16,7 +16,9 @@ export function sales(company: Company) {
     const contractid = ask.int('contractid')
     if (!contractid) return undefined
     type Contract = { name: string; contactsid: number; contactsname: string }
-    const { name, contactsid, contactsname } = company.call<Contract>(ask.me, 'CALL crm/Contract/Get', { id: contractid })
+    const { name, contactsid, contactsname } = company.call<Contract>(ask.me, 'CALL crm/Contract/Get', {
+      id: contractid,
+    })
     return { contractid, contractname: name, contactsid, contactsname }
   }
   function read(ask: Ask, old?: Bill): Trade {
@@ -81,7 +83,8 @@ export function sales(company: Company) {
       'POST psi/SalesReturn/Examine': returns.table.examine('ids'),
       'POST psi/SalesReturn/ToVoid': returns.table.tovoid('ids'),
 
-      'GET psi/BriefReport/GetInAndOutData': (ask) => briefReport(company, ask, table.counted(), returns.table.counted()),
+      'GET psi/BriefReport/GetInAndOutData': (ask) =>
+        briefReport(company, ask, table.counted(), returns.table.counted()),
     },
   })
 }

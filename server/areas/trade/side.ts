@@ -16,7 +16,10 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
     quantityOf(bills.flatMap(({ detail }) => detail).filter(({ relationreturnid }) => relationreturnid === lineid))
   /** The order's lines with what may still be returned of each. */
   const leftOf = (order: Bill): Line[] =>
-    order.detail.map((line) => ({ ...line, goodsquantity: sum([line.goodsquantity, -returnedOf(returnsOf(order), line.id)]) }))
+    order.detail.map((line) => ({
+      ...line,
+      goodsquantity: sum([line.goodsquantity, -returnedOf(returnsOf(order), line.id)]),
+    }))
   function stateOf(order: Bill): string {
     if (order.state !== '已审核' || !returnsOf(order).length) return order.state
     return quantityOf(leftOf(order)) ? '部分退货' : '全部退货'

@@ -1,5 +1,5 @@
-import { reviews } from '../document/families'
-import type { Call, Family } from '../document/reviewed'
+import { reviews, type Call } from '../document/families'
+import type { Family } from '../document/reviewed'
 import type { TradeDocument } from './records'
 
 /** What becomes of a form, and the words in which it differs from the others. */
@@ -78,7 +78,13 @@ export const salesReturn: ReturnKind = {
   paid: '实退',
   read: { url: '/api/PSI/SalesReturn/GetSalresReturn', id: 'Id', method: 'get' },
   create: { ...creating, title: '新建销售退货', url: '/api/psi/SalesReturn/create' },
-  edit: { ...editing, title: '编辑销售退货', url: '/api/psi/SalesReturn/Edit', colon: '：', warehouseHint: '请选择进货仓库' },
+  edit: {
+    ...editing,
+    title: '编辑销售退货',
+    url: '/api/psi/SalesReturn/Edit',
+    colon: '：',
+    warehouseHint: '请选择进货仓库',
+  },
   source: {
     name: '销售单',
     list: '/api/PSI/Sales/list',
@@ -98,7 +104,14 @@ export const purchase: TradeKind = {
   paid: '实付',
   read: { url: '/api/PSI/Stock/Views', id: 'Id', method: 'get' },
   create: { ...creating, title: '新建进货单', url: '/api/psi/Stock/Create', arrears: true },
-  edit: { ...editing, title: '编辑进货单', url: '/api/psi/Stock/Edit', colon: '：', warehouseHint: '请选择进货仓库', counter: '件' },
+  edit: {
+    ...editing,
+    title: '编辑进货单',
+    url: '/api/psi/Stock/Edit',
+    colon: '：',
+    warehouseHint: '请选择进货仓库',
+    counter: '件',
+  },
 }
 export const purchaseReturn: ReturnKind = {
   ...reviews['psi/stockReturn'],

@@ -1,12 +1,19 @@
 import type { Colour } from '@/components/display/colours'
 
-export const states: { id: number; name: string; colour: Colour }[] = [
-  { id: 0, name: '未审核', colour: 'yellow' },
-  { id: 1, name: '已审核', colour: 'green' },
-  { id: 2, name: '已驳回', colour: 'red' },
-  { id: 3, name: '全部退货', colour: 'yellow' },
-  { id: 4, name: '部分退货', colour: 'yellow' },
-  { id: 6, name: '已作废', colour: 'grey' },
-]
-export const stateWith = (stateid: number) => states.find(({ id }) => id === stateid)
-export const colourOf = (state: string) => states.find(({ name }) => name === state)?.colour
+/** By their `stateid`. */
+export const stateNames: Record<number, string> = {
+  0: '未审核',
+  1: '已审核',
+  2: '已驳回',
+  3: '全部退货',
+  4: '部分退货',
+  6: '已作废',
+}
+export const colours: Record<string, Colour> = {
+  未审核: 'yellow',
+  已审核: 'green',
+  已驳回: 'red',
+  全部退货: 'yellow',
+  部分退货: 'yellow',
+  已作废: 'grey',
+}
