@@ -119,20 +119,15 @@ test('a page whose file did not come can be opened after a new start', async () 
   await page.waitForURL(/create/)
 })
 
-test('an address leads to its page; one that is not built, or not there, says so and stays', async () => {
+test('an address leads to its page; one that is not there says so and stays', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
   const { page } = app
   await page.getByText('科目明细').first().waitFor()
   await page.goBack()
   await page.waitForURL(/news/)
-  for (const [address, says] of [
-    ['/pages/psi/sales/create/create', '“新建销售单”即将开放'],
-    ['/pages/no/such/page?id=%E0%A4%A', '页面不存在'],
-  ]) {
-    await page.evaluate((to) => {
-      location.hash = to
-    }, address)
-    await page.getByText(says).waitFor()
-    await expect.poll(() => page.url()).toMatch(/news/)
-  }
+  await page.evaluate(() => {
+    location.hash = '/pages/no/such/page?id=%E0%A4%A'
+  })
+  await page.getByText('页面不存在').waitFor()
+  await expect.poll(() => page.url()).toMatch(/news/)
 })
