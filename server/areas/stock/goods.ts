@@ -3,10 +3,11 @@ import { isKnown, refuseIf } from '../../frame/checks'
 import type { Ask, Company, Facts } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
 import { masterTable } from '../../frame/master'
+import { sum } from '../../frame/records'
 import { lineage } from '../../frame/tree'
 import { bySort, nextSort, type InUse } from './master'
 
-const opening = '期初库存'
+export const opening = '期初库存'
 export const openingMoves = (company: Company): Facts['stock'][] =>
   company.goods.rows.flatMap(({ id, number, initdetail, createddatetime = '' }) =>
     initdetail.map(({ warehouseid, initinventory, amount }) => ({
@@ -15,11 +16,14 @@ export const openingMoves = (company: Company): Facts['stock'][] =>
     })),
   )
 
-/** The average cost of the opening stock; without any, the purchase price. */
-export function costOf({ initdetail, stockprice }: Goods) {
-  const count = initdetail.reduce((total, line) => total + line.initinventory, 0)
-  const cost = initdetail.reduce((total, line) => total + line.initinventory * line.amount, 0)
-  return count ? Math.round((cost / count) * 100) / 100 : stockprice
+/** The average cost of the opening stock and of all purchases; without any, the purchase price. */
+export function costOf(company: Company, id: number) {
+  const bought = company
+    .facts('stock')
+    .filter(({ goodsid, type, cost }) => goodsid === id && [opening, '进货'].includes(type) && cost !== undefined)
+  const count = sum(bought.map(({ quantity }) => quantity))
+  const paid = sum(bought.map(({ quantity, cost }) => quantity * cost!))
+  return count ? sum([paid / count]) : company.goods.get(id).stockprice
 }
 
 function readOpening(company: Company, ask: Ask): OpeningStock[] {
@@ -83,7 +87,7 @@ export function goods(company: Company, inUse: InUse) {
       .map(({ name }) => name)
       .join('/'),
     unitname: nameIn(units, row.unitid),
-    costprice: costOf(row),
+    costprice: costOf(company, row.id),
     setwarehouse: row.initdetail.length > 0,
     initdetail: row.initdetail.map((line) => ({
       ...line,
@@ -120,6 +124,9 @@ export function goods(company: Company, inUse: InUse) {
     },
     'POST psi/goods/create': table.create,
     'POST psi/goods/Edit': table.edit,
-    'GET psi/goods/delete': table.delete('ids'),
+    'GET psi/goods/delete': (ask: Ask) => {
+      if (ask.ids('ids').some((id) => stockOf(company, id))) needUnlocked(company)
+      table.delete('ids')(ask)
+    },
   }
 }

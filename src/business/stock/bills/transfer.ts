@@ -1,0 +1,38 @@
+import type { StoredFile } from '@/util/files/file'
+import type { Colour } from '@/components/display/colours'
+import { reviews } from '../../document/families'
+import type { Family } from '../../document/reviewed'
+
+export interface TransferSummary {
+  id: number
+  warehouseoutname: string
+  warehouseinname: string
+  brokeragename: string
+  servicedate: string
+  isreview: boolean
+  /** Rejected: a transfer is never voided. */
+  isvoid: boolean
+  ispc: boolean
+}
+export interface Transfer extends TransferSummary {
+  number: string
+  detail:
+    { goodspic: string; goodsname: string; goodsunit: string; goodsquantity: number; goodsremark: string }[] | null
+  quantity: number
+  remarks: string
+  rejectcontent: string
+  files: StoredFile[]
+}
+
+export const transfers: Family<Transfer> = {
+  ...reviews['psi/InventoryAllocation'],
+  read: { url: '/api/PSI/InventoryAllocation/views', id: 'id', method: 'get' },
+}
+
+export function transferState({ isreview, isvoid }: TransferSummary): { state: string; colour: Colour } {
+  if (isvoid) return { state: '已驳回', colour: 'red' }
+  return isreview ? { state: '已审核', colour: 'green' } : { state: '未审核', colour: 'yellow' }
+}
+
+export const routeOf = ({ warehouseoutname, warehouseinname }: TransferSummary) =>
+  `[转出]${warehouseoutname ?? ''} - [转入]${warehouseinname ?? ''}`

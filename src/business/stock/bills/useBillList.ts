@@ -1,0 +1,36 @@
+import { onPageShow } from '@/platform/pages'
+import { periodOf } from '@/util/date'
+import { useFilter } from '@/composables/useFilter'
+import { usePagedList, type PagedResult } from '@/composables/usePagedList'
+
+/** Left out until the user has set them. */
+interface Picked {
+  Key?: string
+  WarehouseId?: number
+  WarehouseOutId?: number
+  WarehouseInId?: number
+  BrokerageId?: number
+  CreatePerson?: number
+  CreatedDateTime1?: string
+  CreatedDateTime2?: string
+}
+const month = () => periodOf('本月', 'ServiceDate')
+const days = ['ServiceDate1', 'ServiceDate2', 'CreatedDateTime1', 'CreatedDateTime2']
+
+/** The list of transfers or of stocktakings: this month's, until a filter is confirmed. */
+export function useBillList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(
+  url: string,
+  { SearchType }: { SearchType: number },
+) {
+  const filter = useFilter(() => ({ key: '', SearchType, RetrunAllField: true, ...month(), ...({} as Picked) }), {
+    idle: month,
+  })
+  const list = usePagedList<Row, Answer>({
+    url,
+    // a day that is no bound is left out
+    query: () => Object.fromEntries(Object.entries(filter.query()).filter(([key, day]) => day || !days.includes(key))),
+  })
+  onPageShow(list.refresh)
+  return { filter, list }
+}
+export type BillFilter = ReturnType<typeof useBillList>['filter']

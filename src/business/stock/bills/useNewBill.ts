@@ -1,0 +1,23 @@
+import { reactive } from 'vue'
+import { today } from '@/util/date'
+import { account } from '@/util/session/account'
+import { suggest } from '@/util/suggest'
+import { nextNumber } from '../../document/proposals'
+import type { StockLine } from './lines'
+
+/** What a new transfer and a new stocktaking start with; `kind` is the kind of their number. */
+export function useNewBill<Own extends object>(kind: string, own: Own) {
+  const form = reactive({
+    Number: '',
+    ServiceDate: today(),
+    BrokerageId: account.id,
+    Detail: [] as StockLine[],
+    Files: '',
+    Remarks: '',
+  })
+  void suggest(
+    form,
+    nextNumber(kind).then((number) => ({ Number: number })),
+  )
+  return Object.assign(form, own)
+}

@@ -1,0 +1,54 @@
+import { openPage } from '@/platform/pages'
+import { usePagedList, type PagedResult } from '@/composables/usePagedList'
+import type { Colour } from '@/components/display/colours'
+
+/** One movement of one article. */
+export interface MovementLedgerRow {
+  id: number
+  /** The business name of the movement. */
+  type: string
+  relationid: number
+  relationname: string
+  relationnumber: string
+  incount: number
+  outcount: number
+  isvoid: boolean
+}
+export interface LedgerAnswer extends PagedResult<MovementLedgerRow> {
+  /** The stock at the end of the period, and at its start. */
+  totalcount: number
+  calcount: number
+  incount: number
+  outcount: number
+  timestr: string
+}
+export interface Badge {
+  state: string
+  colour: Colour
+}
+export const inward: Badge = { state: '入库', colour: 'red' }
+export const outward: Badge = { state: '出库', colour: 'green' }
+
+let lastRow = 0
+export const useLedger = (options: Parameters<typeof usePagedList>[0]) =>
+  usePagedList<MovementLedgerRow, LedgerAnswer>({
+    ...options,
+    // the rows come without an id of their own
+    prepare: (row) => (row.id = ++lastRow),
+  })
+
+/** The folder of the document behind each type of movement. */
+const sources = new Map([
+  ['销售', 'sales'],
+  ['销售退货', 'salesReturn'],
+  ['进货', 'stock'],
+  ['进货退货', 'stockReturn'],
+  ['库存调拨入库', 'InventoryAllocation'],
+  ['库存调拨出库', 'InventoryAllocation'],
+  ['库存盘点入库', 'InventoryCheck'],
+  ['库存盘点出库', 'InventoryCheck'],
+  ['期初库存', 'goods'],
+])
+export function navigateToPage({ type, relationid }: MovementLedgerRow) {
+  if (sources.has(type)) openPage(`/pages/psi/${sources.get(type)}/views/views`, { id: relationid })
+}
