@@ -29,10 +29,11 @@ export const transfers: Family<Transfer> = {
   read: { url: '/api/PSI/InventoryAllocation/views', id: 'id', method: 'get' },
 }
 
-export function transferState({ isreview, isvoid }: TransferSummary): { state: string; colour: Colour } {
-  if (isvoid) return { state: '已驳回', colour: 'red' }
-  return isreview ? { state: '已审核', colour: 'green' } : { state: '未审核', colour: 'yellow' }
-}
+const colours: Record<string, Colour> = { 未审核: 'yellow', 已审核: 'green', 已驳回: 'red' }
+export const transferState = ({ isreview, isvoid }: TransferSummary) => ({
+  state: isvoid ? '已驳回' : isreview ? '已审核' : '未审核',
+  colours,
+})
 
 export const routeOf = ({ warehouseoutname, warehouseinname }: TransferSummary) =>
   `[转出]${warehouseoutname ?? ''} - [转入]${warehouseinname ?? ''}`

@@ -19,6 +19,6 @@ export function useStockQuery<Row extends object, Totals extends object, Own ext
   })
   const list = usePagedList<Row, PagedResult<Row> & Totals>({ url, size: 10, query: filter.query })
   /** That of the rows shown, whatever the drawer has marked since. */
-  const period = computed(() => String(list.asked?.value.Type ?? '全部'))
+  const period = computed(() => String(list.shownQuery?.value.Type ?? '全部'))
   return { filter, list, period, words: computed(() => wordsOf(period.value)), totals: figuresOf(list, zeros) }
 }
