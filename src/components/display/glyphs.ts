@@ -111,7 +111,7 @@ export const glyphs = {
   iconcangkudiaobo: [IconExchange, 'teal'],
   iconcangkupandian: [IconStocktaking, 'purple'],
   iconyujing: [IconTool, 'orange'],
-  iconbiangeng: [IconShield, 'blue'],
+  iconbiangeng: [IconShield, 'green'],
   iconbaofei: [IconTrash, 'grey'],
   // customers
   iconkehugonghai: [IconPool, 'teal'],
