@@ -14,8 +14,14 @@ if (!/^https:\/\/[^/]+$/.test(settings.VITE_WEB_URL ?? ''))
   stop(
     'The phone app needs the address of its service, without a slash at the end: VITE_WEB_URL=https://… npm run phone',
   )
+if (settings.VITE_FILE_HOST && !settings.VITE_FILE_HOST.startsWith('https://'))
+  stop('Phones load files over https only: VITE_FILE_HOST=https://…')
+
+/** Android's push service needs this file; that of iOS needs none. */
 const pushKey = 'phone/google-services.json'
-if (settings.VITE_PUSH && !existsSync(pushKey)) stop(`VITE_PUSH is set, but ${pushKey} is missing`)
+const androidPush = !!settings.VITE_PUSH && existsSync(pushKey)
+process.env.VITE_ANDROID_PUSH = androidPush ? '1' : ''
+if (settings.VITE_PUSH && !androidPush) console.warn(`Without ${pushKey}, Android gets messages only while the app runs`)
 
 const cap = (...words: string[]) => execFileSync('npx', ['cap', ...words], { stdio: 'inherit' })
 await build({ logLevel: 'warn' })
@@ -46,7 +52,7 @@ function finishAndroid() {
     'versionCode 1': `versionCode ${release}`,
     'versionName "1.0"': `versionName "${version}"`,
   })
-  if (settings.VITE_PUSH) cpSync(pushKey, 'android/app/google-services.json')
+  if (androidPush) cpSync(pushKey, 'android/app/google-services.json')
 }
 
 function finishIos() {
@@ -62,7 +68,7 @@ function finishIos() {
     'customClass="CAPBridgeViewController" customModule="Capacitor"':
       'customClass="PhoneViewController" customModule="App" customModuleProvider="target"',
   })
-  edit('ios/App/Podfile', { "platform :ios, '14.0'": "platform :ios, '16.4'" })
+  edit('ios/App/Podfile', { "platform :ios, '14.0'": "platform :ios, '15.0'" })
 
   const project = 'ios/App/App.xcodeproj/project.pbxproj'
   addLike(project, 'AppDelegate.swift', 'PhonePlugin.swift', 'A')
@@ -70,7 +76,7 @@ function finishIos() {
   edit(project, {
     'MARKETING_VERSION = 1.0;': `MARKETING_VERSION = ${version};`,
     'CURRENT_PROJECT_VERSION = 1;': `CURRENT_PROJECT_VERSION = ${release};`,
-    'IPHONEOS_DEPLOYMENT_TARGET = 14.0;': 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;',
+    'IPHONEOS_DEPLOYMENT_TARGET = 14.0;': 'IPHONEOS_DEPLOYMENT_TARGET = 15.0;',
     'TARGETED_DEVICE_FAMILY = "1,2";': 'TARGETED_DEVICE_FAMILY = 1;',
     'developmentRegion = en;': 'developmentRegion = "zh-Hans";',
     '\t\t\t\ten,\n': '\t\t\t\t"zh-Hans",\n',

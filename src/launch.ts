@@ -1,5 +1,5 @@
 import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
-import { startPush } from './platform/push'
+import { askToNotify, startPush } from './platform/push'
 import { onShortcut } from './platform/shortcuts'
 import { storage } from './platform/storage'
 import { confirmStart } from './platform/updates'
@@ -32,6 +32,7 @@ const steps: (() => unknown)[] = [
   stayFullScreen,
   check,
   receivePushes,
+  () => sessionPage().then(askToNotify),
   clockIn,
   () => onShortcut(openShortcut),
   () => storage.remove('netDiskListId'),

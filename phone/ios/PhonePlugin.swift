@@ -1,4 +1,5 @@
 import Capacitor
+import CoreLocation
 import Photos
 import UIKit
 
@@ -9,17 +10,48 @@ class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     let jsName = "Phone"
     let pluginMethods: [CAPPluginMethod] = [
         CAPPluginMethod(name: "takeShortcut", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "placeAccess", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "address", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "saveToAlbum", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "openSettings", returnType: CAPPluginReturnPromise)
     ]
 
-    /// Told by the app's delegate, possibly before any page is there to ask.
+    /// Told by the scene's delegate, possibly before any page is there to ask.
     static var shortcut: String?
 
     @objc func takeShortcut(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
             call.resolve(PhonePlugin.shortcut.map { ["type": $0] } ?? [:])
             PhonePlugin.shortcut = nil
+        }
+    }
+
+    @objc func placeAccess(_ call: CAPPluginCall) {
+        guard CLLocationManager.locationServicesEnabled() else {
+            call.resolve(["access": "off"])
+            return
+        }
+        DispatchQueue.main.async {
+            switch CLLocationManager().authorizationStatus {
+            case .authorizedAlways, .authorizedWhenInUse: call.resolve(["access": "granted"])
+            case .notDetermined: call.resolve(["access": "prompt"])
+            default: call.resolve(["access": "refused"])
+            }
+        }
+    }
+
+    @objc func address(_ call: CAPPluginCall) {
+        let place = CLLocation(latitude: call.getDouble("latitude") ?? 0, longitude: call.getDouble("longitude") ?? 0)
+        CLGeocoder().reverseGeocodeLocation(place, preferredLocale: Locale(identifier: "zh_CN")) { marks, problem in
+            guard let found = marks?.first else {
+                call.reject(problem?.localizedDescription ?? "No address")
+                return
+            }
+            let parts = [
+                found.administrativeArea, found.locality, found.subLocality,
+                found.thoroughfare, found.subThoroughfare, found.areasOfInterest?.first
+            ]
+            call.resolve(["parts": parts.compactMap { $0 }])
         }
     }
 

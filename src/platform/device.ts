@@ -1,4 +1,3 @@
-import { storage } from './storage'
 import { told } from './told'
 
 interface Shell {
@@ -16,18 +15,3 @@ export const still = !!globalThis.matchMedia?.('(prefers-reduced-motion: reduce)
 
 export const randomId = () =>
   Array.from(crypto.getRandomValues(new Uint8Array(16)), (n) => n.toString(16).padStart(2, '0')).join('')
-
-async function findId() {
-  if (onPhone) return (await (await import('@capacitor/device')).Device.getId()).identifier
-  const { deviceId } = told() ?? {}
-  if (deviceId !== undefined) return deviceId
-  const kept = storage.get<string>('deviceId') ?? randomId()
-  storage.set('deviceId', kept)
-  return kept
-}
-/** Tells this phone from others. Rejects when the phone keeps it to itself. */
-export async function deviceId() {
-  const id = await findId()
-  if (!id) throw new Error('no device id')
-  return id
-}

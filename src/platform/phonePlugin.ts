@@ -1,10 +1,15 @@
 import { registerPlugin } from '@capacitor/core'
+import type { Position } from './coordinates'
 import type { Wifi } from './wifi'
 
 /** What no published plugin does. Its other half, one a system, lies in phone/. */
 interface PhonePlugin {
   /** Android */
-  wifi(options: { accessPoint: boolean }): Promise<Wifi>
+  wifi(options: { accessPoint: boolean; ask: boolean }): Promise<Wifi>
+  /** Whether the app may know the position. Never asks the user. */
+  placeAccess(): Promise<{ access: 'granted' | 'prompt' | 'refused' | 'off' }>
+  /** The address at a position, from the province down. */
+  address(position: Position): Promise<{ parts: string[] }>
   /** Android: whether the keyboard shrinks the page. */
   keyboardResizes(options: { on: boolean }): Promise<void>
   /** Android: rejects with the code "denied" after leading the user to the setting that allows it. */

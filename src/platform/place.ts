@@ -3,22 +3,61 @@ import { onPhone, system } from './device'
 import { told } from './told'
 
 export type { Position }
-const patience = { timeout: 20_000, maximumAge: 3000, enableHighAccuracy: true }
 
-/** On iOS the web view asks the user a second time; on Android it alone works without the maker's own services. */
-async function ask(): Promise<{ coords: Position }> {
+/** The user hasn't allowed it, the phone's location service is switched off, or no position was found in time. */
+export type NoPositionReason = 'refused' | 'off' | 'unknown'
+export class NoPosition extends Error {
+  constructor(readonly reason: NoPositionReason) {
+    super(`no position: ${reason}`)
+  }
+}
+
+const patience = { timeout: 20_000, maximumAge: 3000, enableHighAccuracy: true }
+const plugin = () => import('./phonePlugin')
+
+/** Found out without a question to the user. */
+async function access(): Promise<'granted' | 'prompt' | 'refused' | 'off'> {
+  if (onPhone) return (await (await plugin()).phone.placeAccess()).access
+  // Safari before 16 doesn't tell
+  const { state } = (await navigator.permissions?.query({ name: 'geolocation' })) ?? { state: 'prompt' }
+  return state === 'denied' ? 'refused' : state
+}
+
+/** On iOS the web view would ask the user a second time; on Android it alone works without the maker's own services. */
+async function locate(): Promise<{ coords: Position }> {
   if (onPhone && system === 'ios')
     return (await import('@capacitor/geolocation')).Geolocation.getCurrentPosition(patience)
   return new Promise((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, patience))
 }
 
-/** Where the phone is, as Chinese maps and the service count ("gcj02"). Rejects when it can't or may not say. */
-export async function findPosition(): Promise<Position> {
+/** The system's own time-out doesn't run while its question is open, and some phones never answer. */
+async function locateInTime() {
+  let clock: ReturnType<typeof setTimeout> | undefined
+  const tooLate = new Promise<never>((_, late) => (clock = setTimeout(late, patience.timeout + 5000)))
+  try {
+    const { longitude, latitude } = (await Promise.race([locate(), tooLate])).coords
+    return toChineseMap({ longitude, latitude })
+  } catch {
+    const now = await access()
+    throw new NoPosition(now === 'granted' ? 'unknown' : now === 'off' ? 'off' : 'refused')
+  } finally {
+    clearTimeout(clock)
+  }
+}
+
+let underWay: Promise<Position> | undefined
+/**
+ * Where the phone is, as Chinese maps and the service count ("gcj02"). Rejects with a `NoPosition`. With `ask: false`
+ * the user is never asked for permission. Callers at the same time share one request.
+ */
+export async function findPosition({ ask = true } = {}): Promise<Position> {
   const phone = told()
   if (phone?.place) return { longitude: phone.place.longitude, latitude: phone.place.latitude }
-  if (phone) throw new Error('no position')
-  const { longitude, latitude } = (await ask()).coords
-  return toChineseMap({ longitude, latitude })
+  if (phone) throw new NoPosition(phone.noPlace ?? 'unknown')
+  const now = await access()
+  if (now === 'off') throw new NoPosition('off')
+  if (now === 'refused' || (now === 'prompt' && !ask)) throw new NoPosition('refused')
+  return (underWay ??= locateInTime().finally(() => (underWay = undefined)))
 }
 
 /** The address at such a position; where the phone knows none, the position itself as text. */
@@ -27,15 +66,7 @@ export async function addressOf(position: Position): Promise<string> {
   return address || `${position.latitude.toFixed(5)}, ${position.longitude.toFixed(5)}`
 }
 async function lookUp(position: Position) {
-  const { NativeGeocoder } = await import('@capgo/nativegeocoder')
-  const { addresses } = await NativeGeocoder.reverseGeocode({
-    ...fromChineseMap(position),
-    useLocale: true,
-    defaultLocale: 'zh-CN',
-    maxResults: 1,
-  })
-  const { administrativeArea, locality, subLocality, thoroughfare, subThoroughfare, areasOfInterest } = addresses[0]
-  const parts = [administrativeArea, locality, subLocality, thoroughfare, subThoroughfare, areasOfInterest?.[0]]
+  const { parts } = await (await plugin()).phone.address(fromChineseMap(position))
   // a city that is a province of its own comes twice
   return [...new Set(parts)].join('')
 }

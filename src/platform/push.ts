@@ -9,7 +9,7 @@ export function clientId() {
   if (!id) keepClientId(randomId())
   return id!
 }
-export const keepClientId = (given: string) => storage.set('clientid', (id = given))
+const keepClientId = (given: string) => storage.set('clientid', (id = given))
 
 type Receive = (payload: unknown) => unknown
 const onMessage = new Set<Receive>()
@@ -31,14 +31,24 @@ const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unkno
   }
 }
 /**
- * Messages come from now on. Where no push service is set up, and in a browser, they come over a line that the service
- * keeps open; a service without such a line is not asked again.
+ * Messages come from now on: over a line that the service keeps open, until the phone's push service has taken over.
+ * In a browser, and on a phone without the maker's services, it never does. A service without such a line is not asked
+ * again.
  */
 export async function startPush(service: string) {
-  if (onPhone) await (await phone()).start()
-  if (onPhone && import.meta.env.VITE_PUSH) return
   const line = new EventSource(`${service}/push?clientid=${clientId()}`)
   line.onmessage = ({ data }) => received(data)
+  if (!onPhone) return
+  const { start } = await phone()
+  await start((token) => {
+    keepClientId(token)
+    line.close()
+  })
+}
+
+/** Asks the user once whether the app may notify. */
+export async function askToNotify() {
+  if (onPhone) await tryPhone((means) => means.askToNotify())
 }
 
 export interface Notification {

@@ -2,20 +2,22 @@ import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications } from '@capacitor/push-notifications'
 import { Badge } from '@capawesome/capacitor-badge'
 import { appname } from '@/app.config'
-import { keepClientId, received, tapped, type Notification } from './push'
+import { system } from './device'
+import { received, tapped, type Notification } from './push'
 
 /** Set when the build has what the maker's push service asks for; registering without it ends the app. */
-const hasPushService = !!import.meta.env.VITE_PUSH
+const hasPushService = !!(system === 'android' ? import.meta.env.VITE_ANDROID_PUSH : import.meta.env.VITE_PUSH)
 /** The service's own fields travel as they are, or as one text. */
 const payloadOf = (data: { payload?: unknown }) => data.payload ?? data
 
-export async function start() {
-  await LocalNotifications.requestPermissions()
+export const askToNotify = () => LocalNotifications.requestPermissions()
+
+export async function start(onToken: (token: string) => void) {
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     tapped(notification.extra),
   )
   if (!hasPushService) return
-  await PushNotifications.addListener('registration', ({ value }) => keepClientId(value))
+  await PushNotifications.addListener('registration', ({ value }) => onToken(value))
   await PushNotifications.addListener('registrationError', ({ error }) => console.warn('No push service', error))
   await PushNotifications.addListener('pushNotificationReceived', ({ data }) => received(payloadOf(data)))
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>

@@ -1,7 +1,7 @@
 import type { Contact } from './addressBook'
 import type { FolderEntry } from './folders'
 import type { NetworkType } from './network'
-import type { Position } from './place'
+import type { NoPositionReason, Position } from './place'
 import type { Wifi } from './wifi'
 
 /**
@@ -17,6 +17,8 @@ export interface ToldPhone {
   wifi?: Wifi
   /** Missing while the phone is told: the position can't be had. */
   place?: Position & { address: string }
+  /** Why not. */
+  noPlace?: NoPositionReason
   /** The text of the next codes. */
   scan?: string
   contacts?: Contact[]

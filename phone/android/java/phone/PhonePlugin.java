@@ -6,6 +6,10 @@ import android.content.ContentResolver;
 import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
+import android.content.pm.PackageManager;
+import android.location.Address;
+import android.location.Geocoder;
+import android.location.LocationManager;
 import android.net.Uri;
 import android.net.wifi.WifiInfo;
 import android.net.wifi.WifiManager;
@@ -15,6 +19,8 @@ import android.provider.MediaStore;
 import android.provider.Settings;
 import android.util.Base64;
 import android.view.WindowManager;
+import androidx.core.location.LocationManagerCompat;
+import com.getcapacitor.JSArray;
 import com.getcapacitor.JSObject;
 import com.getcapacitor.PermissionState;
 import com.getcapacitor.Plugin;
@@ -24,8 +30,8 @@ import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.annotation.Permission;
 import com.getcapacitor.annotation.PermissionCallback;
 import java.io.File;
-import java.io.IOException;
 import java.io.OutputStream;
+import java.util.Locale;
 
 /** What no published plugin does. Its face is src/platform/phonePlugin.ts. */
 @CapacitorPlugin(
@@ -49,7 +55,7 @@ public class PhonePlugin extends Plugin {
     /** Android counts the access point's address as a place. */
     @PluginMethod
     public void wifi(PluginCall call) {
-        if (getPermissionState("place") == PermissionState.GRANTED) answerWifi(call);
+        if (getPermissionState("place") == PermissionState.GRANTED || !call.getBoolean("ask", true)) answerWifi(call);
         else requestPermissionForAlias("place", call, "answerWifi");
     }
 
@@ -57,14 +63,51 @@ public class PhonePlugin extends Plugin {
     private void answerWifi(PluginCall call) {
         WifiManager manager = (WifiManager) getContext().getApplicationContext().getSystemService(Context.WIFI_SERVICE);
         WifiInfo connection = manager.getConnectionInfo();
-        boolean connected = connection != null && !address(connection.getBSSID()).isEmpty();
+        boolean connected = connection != null && !known(connection.getBSSID()).isEmpty();
         String mac = null;
         if (connection != null) mac = call.getBoolean("accessPoint", true) ? connection.getBSSID() : connection.getMacAddress();
-        call.resolve(new JSObject().put("name", connected ? connection.getSSID() : "").put("mac", address(mac)));
+        call.resolve(new JSObject().put("name", connected ? connection.getSSID() : "").put("mac", known(mac)));
     }
 
-    private static String address(String reported) {
+    private static String known(String reported) {
         return reported == null || reported.equals(WITHHELD_ADDRESS) ? "" : reported;
+    }
+
+    /** A rough position counts as allowed: asking again would only offer the exact one. */
+    @PluginMethod
+    public void placeAccess(PluginCall call) {
+        LocationManager manager = (LocationManager) getContext().getSystemService(Context.LOCATION_SERVICE);
+        String access = "prompt";
+        if (manager == null || !LocationManagerCompat.isLocationEnabled(manager)) access = "off";
+        else if (getContext().checkSelfPermission(Manifest.permission.ACCESS_COARSE_LOCATION) == PackageManager.PERMISSION_GRANTED) {
+            access = "granted";
+        }
+        call.resolve(new JSObject().put("access", access));
+    }
+
+    /** The geocoder waits for the network, and all plugins share one thread: it gets one of its own. */
+    @PluginMethod
+    public void address(PluginCall call) {
+        new Thread(() -> {
+            try {
+                Geocoder geocoder = new Geocoder(getContext(), Locale.SIMPLIFIED_CHINESE);
+                Address found = geocoder.getFromLocation(call.getDouble("latitude"), call.getDouble("longitude"), 1).get(0);
+                JSArray parts = new JSArray();
+                for (String part : new String[] {
+                    found.getAdminArea(),
+                    found.getLocality(),
+                    found.getSubLocality(),
+                    found.getThoroughfare(),
+                    found.getSubThoroughfare(),
+                    found.getFeatureName()
+                }) {
+                    if (part != null) parts.put(part);
+                }
+                call.resolve(new JSObject().put("parts", parts));
+            } catch (Exception problem) {
+                call.reject("No address", problem);
+            }
+        }).start();
     }
 
     @PluginMethod
@@ -123,17 +166,17 @@ public class PhonePlugin extends Plugin {
         picture.put(MediaStore.Images.Media.DISPLAY_NAME, String.valueOf(System.currentTimeMillis()));
         picture.put(MediaStore.Images.Media.MIME_TYPE, call.getString("type", "image/jpeg"));
         ContentResolver album = getContext().getContentResolver();
-        Uri place = album.insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, picture);
-        if (place == null) {
-            call.reject("No room in the album");
-            return;
-        }
-        try (OutputStream out = album.openOutputStream(place)) {
-            out.write(Base64.decode(call.getString("data", ""), Base64.DEFAULT));
+        Uri place = null;
+        // an exception that leaves a plugin's method ends the app
+        try {
+            place = album.insert(MediaStore.Images.Media.EXTERNAL_CONTENT_URI, picture);
+            try (OutputStream out = album.openOutputStream(place)) {
+                out.write(Base64.decode(call.getString("data", ""), Base64.DEFAULT));
+            }
             call.resolve();
-        } catch (IOException problem) {
-            album.delete(place, null, null);
-            call.reject(problem.getMessage());
+        } catch (Exception problem) {
+            if (place != null) album.delete(place, null, null);
+            call.reject("Not saved", problem);
         }
     }
 
