@@ -26,7 +26,8 @@ export default defineConfig({
   // found at the start, so that no page makes the development server load everything again
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
   build: {
-    target: 'es2022',
+    // many phones in China have no newer web view
+    target: ['chrome90', 'safari15'],
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },

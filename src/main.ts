@@ -26,10 +26,17 @@ addEventListener('unhandledrejection', (event) => {
   onError(event.reason)
 })
 
-const pages = import.meta.glob<{ default: object }>('./pages/**/*.vue')
-startPages(Object.fromEntries(Object.entries(pages).map(([file, load]) => [file.slice(2, -4), load])))
+const firstPages = import.meta.glob<{ default: object }>(['./pages/main/main.vue', './pages/account/login/login.vue'])
+async function loadPage(path: string) {
+  const file = `./pages/${path}.vue`
+  const load = firstPages[file] ?? (await import('./pageFiles')).default[file]
+  return (await load()).default
+}
 
 async function start() {
+  // the youngest of the functions that it brings
+  if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
+  startPages(loadPage)
   await restoreAccount()
   app.mount('#app')
   await relaunch(`/${entryPagePath}`)

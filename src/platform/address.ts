@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 
 export interface AddressSource {
   /** So many presses of the back key does the app answer before it is left. */
@@ -10,8 +10,8 @@ export interface AddressSource {
   onTyped: (address: string) => void
 }
 
-/** The address that the app was opened with. */
-export const startAddress = location.hash.slice(1)
+/** The address that the app was opened with, until it has been followed: its ids belong to the first session. */
+export const startAddress = ref(location.hash.slice(1))
 
 /**
  * In a browser the address shows the page, and the browser's back button is the back key. The browser holds an entry for

@@ -4,6 +4,7 @@ import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { appname } from '@/app.config'
+import { randomId } from './device'
 import { confirm } from './dialogs'
 import { plainName } from './files'
 import { phone } from './phonePlugin'
@@ -82,7 +83,7 @@ export const removeSavedFile = (name: string) =>
 
 /** Past the web view, which fetches only from hosts that name the app. Undefined unless the whole file has arrived. */
 export async function download(url: string, onProgress?: (percent: number) => void) {
-  const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `download-${crypto.randomUUID()}` })
+  const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `download-${randomId()}` })
   const listener = await FileTransfer.addListener('progress', (progress) => {
     if (progress.url === url && progress.lengthComputable)
       onProgress?.(Math.floor((progress.bytes / progress.contentLength) * 100))

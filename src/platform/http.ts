@@ -14,16 +14,18 @@ export interface ServerResponse {
   errMsg: string
 }
 
-export async function send({ url, timeout, ...request }: HttpRequest): Promise<ServerResponse> {
+export async function send({ url, ...request }: HttpRequest): Promise<ServerResponse> {
   const stop = new AbortController()
   let late = false
   const clock = setTimeout(() => {
     late = true
     stop.abort()
-  }, timeout)
+  }, request.timeout)
   try {
-    const ask = onPhone ? (await import('./httpOnPhone')).fetchNatively : fetch
-    const answer = await ask(url, { ...request, signal: stop.signal, cache: 'no-store' })
+    const asked = { ...request, signal: stop.signal }
+    const answer = onPhone
+      ? await (await import('./httpOnPhone')).fetchNatively(url, asked)
+      : await fetch(url, { ...asked, cache: 'no-store' })
     return {
       statusCode: answer.status,
       data: parse(await answer.text(), answer.headers.get('content-type')),

@@ -1,17 +1,37 @@
-import { CapacitorHttp } from '@capacitor/core'
+import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
+import { system } from './device'
 
-/** Past the web view, which would ask the service for leave to read its answers. */
-export async function fetchNatively(url: string, { signal, method, headers, body }: RequestInit) {
-  const stopped = new Promise<never>((_, stop) => signal?.addEventListener('abort', () => stop(signal.reason)))
+/** The shell takes JSON apart, whatever it is asked for. Put together again, the text "123" stays a text. */
+function textOf({ data, headers }: HttpResponse) {
+  if (typeof data !== 'string') return JSON.stringify(data)
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1]
+  if (!data || !type?.includes('application/json')) return data
+  // Android only cuts the quotes off, and leaves the escapes
+  return system === 'android' ? `"${data}"` : JSON.stringify(data)
+}
+
+interface NativeRequest {
+  method: string
+  headers?: Record<string, string>
+  body?: string
+  timeout: number
+  signal: AbortSignal
+}
+
+/** Past the web view, which would ask the service for permission to read its answers. */
+export async function fetchNatively(url: string, { method, headers, body, timeout, signal }: NativeRequest) {
+  const stopped = new Promise<never>((_, stop) => signal.addEventListener('abort', () => stop(new Error('aborted'))))
   const answered = CapacitorHttp.request({
     url,
     method,
-    headers: headers as Record<string, string>,
-    data: body ?? undefined,
+    // some GET requests change data, and iOS would answer them from its cache
+    headers: { 'Cache-Control': 'no-cache, no-store', ...headers },
+    data: body,
     responseType: 'text',
+    // the signal only ends the waiting; these end the request
+    connectTimeout: timeout,
+    readTimeout: timeout,
   })
   const answer = await Promise.race([answered, stopped])
-  // JSON comes taken apart
-  const text = typeof answer.data === 'string' ? answer.data : JSON.stringify(answer.data)
-  return new Response(text, { status: answer.status, headers: answer.headers })
+  return new Response(textOf(answer) || null, { status: answer.status, headers: answer.headers })
 }

@@ -14,6 +14,7 @@ import {
 import { entryPagePath, routes, type Route } from '@/app.config'
 import { followAddress, startAddress } from './address'
 import { closeDialog, confirm, openDialogs, toast, wait } from './dialogs'
+import { whenIdle } from './idle'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
 type Run = () => unknown
@@ -62,10 +63,10 @@ function move(way: typeof motion.value, change: () => void) {
   if (now && now !== before) now.shows.forEach((run) => run())
 }
 
-let loaders: Record<string, () => Promise<{ default: Component }>> = {}
-/** The screens that exist, by their path. */
-export function startPages(pages: typeof loaders) {
-  loaders = pages
+let loadView: (path: string) => Promise<Component>
+/** `load` fetches the code of the page at a path. */
+export function startPages(load: typeof loadView) {
+  loadView = load
   followAddress({
     waysBack: () => {
       const pages = reachable()
@@ -73,7 +74,7 @@ export function startPages(pages: typeof loaders) {
     },
     // the entry page leads on to what was asked for, also after a reload
     address: () =>
-      (livePages.value.length === 1 && topPage.value?.route.path === entryPagePath && startAddress) ||
+      (livePages.value.length === 1 && topPage.value?.route.path === entryPagePath && startAddress.value) ||
       topPage.value?.address ||
       '',
     onBack: backKey,
@@ -81,9 +82,9 @@ export function startPages(pages: typeof loaders) {
   })
 }
 
-/** Whole, without its query: "../create/create" is read from the page on top. */
+/** Whole, without its query: "../create/create" is read from the page on top, "pages/…" like "/pages/…". */
 const wholePath = (address: string) =>
-  new URL(address, `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
+  new URL(address.replace(/^pages\//, '/pages/'), `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
 
 /** Not every browser asks again for a file that it could not have once, and a new version may have taken it away. */
 async function offerRestart() {
@@ -91,29 +92,47 @@ async function offerRestart() {
   else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
 }
 
+const views = new Map<string, Component>()
+/** Undefined when the code can't be had. */
+async function fetchView(path: string) {
+  try {
+    views.set(path, markRaw(await loadView(path)))
+  } catch (problem) {
+    console.warn(problem)
+  }
+  return views.get(path)
+}
+
+/**
+ * Fetches the code of pages that the user is likely to open, one by one while the app has nothing else to do. Not
+ * without network: a browser remembers a file that it could not have, and the page would then stay shut.
+ */
+export async function prefetchPages(addresses: string[]) {
+  for (const path of addresses.map(wholePath)) {
+    if (views.has(path) || !routes.has(path)) continue
+    await whenIdle()
+    if (!navigator.onLine || !(await fetchView(path))) return
+  }
+}
+
 let nextKey = 0
 async function makePage(address: string, query: Query): Promise<Page | undefined> {
   const path = wholePath(address)
   const route = routes.get(path)
-  if (!route || !loaders[path]) {
-    toast(route ? `“${route.window.navigationBarTitleText}”即将开放` : '页面不存在')
-    return
-  }
-  const loaded = await loaders[path]()
-    .catch((problem) => console.warn(problem))
-    .finally(wait())
-  if (!loaded) return void offerRestart()
+  if (!route) return void toast('页面不存在')
+  const view = views.get(path) ?? (await fetchView(path).finally(wait()))
+  if (!view) return void offerRestart()
   const texts = new URLSearchParams(address.split('?')[1])
   for (const [key, value] of Object.entries(query))
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
   const records = Object.entries(query).filter(([, value]) => typeof value === 'object')
   const given = { ...Object.fromEntries(texts), ...Object.fromEntries(records) }
-  const declared = Object.keys((loaded.default as { props?: object }).props ?? {})
+  const declared = Object.keys((view as { props?: object }).props ?? {})
   return {
     key: nextKey++,
     route,
-    address: `/${path}${texts.size ? `?${texts}` : ''}`,
-    view: markRaw(loaded.default),
+    address: `/${path}?${texts}`.replace(/\?$/, ''),
+    view,
     props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
@@ -127,11 +146,13 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
 const underWay = new Set<string>()
 /** One page for a double tap; none when the user has gone another way before it was there. */
 async function bring(address: string, query: Query, show: (page: Page) => void) {
-  if (underWay.has(address)) return
+  if (underWay.has(address)) return false
   underWay.add(address)
   try {
     const page = await makePage(address, query)
-    if (page && underWay.has(address)) show(page)
+    if (!page || !underWay.has(address)) return false
+    show(page)
+    return true
   } finally {
     underWay.delete(address)
   }
@@ -140,12 +161,12 @@ async function bring(address: string, query: Query, show: (page: Page) => void) 
 /**
  * Opens a page over the present one. The address may be whole ("/pages/…") or relative to the present page, with or
  * without a query. A page receives the query's entries that it declares as props: texts as texts, whole records in
- * memory, never in the address.
+ * memory, never in the address. Resolves to whether the page was opened.
  */
 export async function openPage(address: string, query: Query = {}) {
   const path = wholePath(address)
-  if (routes.get(path)?.meta.isTabBar) await showTab(path)
-  else await bring(address, query, (page) => move('open', () => stack.push(page)))
+  if (routes.get(path)?.meta.isTabBar) return showTab(path)
+  return bring(address, query, (page) => move('open', () => stack.push(page)))
 }
 
 /** In place of the page on top. */
@@ -171,13 +192,14 @@ export async function relaunch(address: string, query: Query = {}) {
 /** A tab page lives on once it was visited; what lies over the tabs is closed. */
 export async function showTab(path: string) {
   const page = tabPages.find(({ route }) => route.path === path) ?? (await makePage(`/${path}`, {}))
-  if (!page) return
+  if (!page) return false
   move('none', () => {
     underWay.clear()
     stack.length = 0
     if (!tabPages.includes(page)) tabPages.push(page)
     tab.value = page
   })
+  return true
 }
 
 /** Back by that many pages; the first page stays. */

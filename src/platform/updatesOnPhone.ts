@@ -1,11 +1,12 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
+import { randomId } from './device'
 import { download, keepForOpening } from './filesOnPhone'
 import { fetchNatively } from './httpOnPhone'
 import { isGenuine, updateKey, type UpdateDownload } from './updates'
 
 export async function fetchUpdate(from: UpdateDownload) {
-  const answer = await fetchNatively(`${from.url}.sig`, { method: 'GET', signal: from.signal })
+  const answer = await fetchNatively(`${from.url}.sig`, { method: 'GET', signal: from.signal, timeout: 60_000 })
   const signature = answer.ok ? (await answer.text()).trim() : ''
   return from.whole ? fetchInstaller(from, signature) : fetchWebPart(from, signature)
 }
@@ -23,7 +24,7 @@ async function fetchInstaller({ url, onProgress, signal }: UpdateDownload, signa
 
 /** The plugin checks the signature itself, with the same key, before it unpacks anything. */
 async function fetchWebPart({ url, onProgress, signal }: UpdateDownload, signature: string) {
-  const bundleId = crypto.randomUUID()
+  const bundleId = randomId()
   const listener = await LiveUpdate.addListener('downloadBundleProgress', (event) => {
     if (event.bundleId === bundleId) onProgress(Math.floor(event.progress * 100))
   })

@@ -65,8 +65,7 @@ async function openReminder({ data, enterpriseid, staffid }: RemindPush) {
   if (!same(enterpriseid, account.enterpriseid) || ![staffid].flat().some((id) => same(id, account.id))) return
   if (data.type <= 0) return void alert('通知', data.remarks)
   const place = opensFromPush(data.type) && remindRoute(data)
-  if (!place) return
-  await openPage(...place)
+  if (!place || !(await openPage(...place))) return
   if (!data.isread && data.id) await ajaxawait({ url: `/api/Remind/SetRead?id=${data.id}`, method: 'get' })
 }
 /** A notification was tapped, perhaps before the app had started. */

@@ -1,0 +1,18 @@
+/**
+ * What Chromium 90 and iOS 15 lack of the language level that tsconfig.json allows. Many phones have no newer web view.
+ * Only those load this file.
+ */
+import 'core-js/es/array/at'
+import 'core-js/es/array/find-last'
+import 'core-js/es/array/find-last-index'
+import 'core-js/es/array/to-reversed'
+import 'core-js/es/array/to-sorted'
+import 'core-js/es/array/to-spliced'
+import 'core-js/es/array/with'
+import 'core-js/es/object/has-own'
+import 'core-js/es/string/at'
+import 'core-js/stable/structured-clone'
+
+AbortSignal.prototype.throwIfAborted ??= function (this: AbortSignal) {
+  if (this.aborted) throw new DOMException('Aborted', 'AbortError')
+}
