@@ -21,7 +21,8 @@ if (settings.VITE_FILE_HOST && !settings.VITE_FILE_HOST.startsWith('https://'))
 const pushKey = 'phone/google-services.json'
 const androidPush = !!settings.VITE_PUSH && existsSync(pushKey)
 process.env.VITE_ANDROID_PUSH = androidPush ? '1' : ''
-if (settings.VITE_PUSH && !androidPush) console.warn(`Without ${pushKey}, Android gets messages only while the app runs`)
+if (settings.VITE_PUSH && !androidPush)
+  console.warn(`Without ${pushKey}, Android gets messages only while the app runs`)
 
 const cap = (...words: string[]) => execFileSync('npx', ['cap', ...words], { stdio: 'inherit' })
 await build({ logLevel: 'warn' })

@@ -73,7 +73,7 @@ export async function startService({
   /** The demo company is filled up to that many people. */
   people?: number
   now?: () => Date
-  /** The companies' days go on while somebody looks: now and then something is pushed. */
+  /** Shortly after each login one reminder is pushed, to show how that looks. */
   lively?: boolean
   /** Answers what isn't the service's: the app itself. */
   others?: (request: IncomingMessage, response: ServerResponse) => unknown
@@ -94,12 +94,12 @@ export async function startService({
       return reached.length
     },
   }
-  const goOn = () => {
-    const lines = [...phones.values()].filter(({ line }) => line && !line.destroyed)
-    const seen = new Set(lines.flatMap(({ token }) => sessions.get(token ?? '')?.company ?? []))
-    for (const company of seen) company.call(company.people.rows[0], 'CALL Remind/GoOn')
+  const greeted = new WeakSet<Session>()
+  function greet(session: Session) {
+    if (greeted.has(session)) return
+    greeted.add(session)
+    setTimeout(() => session.company.call(session.me, 'CALL Remind/Greet'), 4000).unref()
   }
-  if (lively) setInterval(goOn, 40_000).unref()
 
   const companies: Company[] = []
   function found(name: string, { demo = false } = {}) {
@@ -130,6 +130,7 @@ export async function startService({
     const session = sessions.get(token)
     const phone = String(request.headers.clientid ?? '')
     if (session && phone) phones.set(phone, { ...phones.get(phone), token })
+    if (session && lively) greet(session)
     const more = { raw, headers: request.headers }
 
     const open = findRoute([accounts, ...companies[0].areas], 'open', call.route)

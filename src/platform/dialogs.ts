@@ -14,6 +14,8 @@ export interface Question {
   answer: (yes: boolean) => void
 }
 export interface ActionSheet {
+  /** What the actions act on. */
+  title?: string
   actions: string[]
   answer: (index?: number) => void
 }
@@ -53,10 +55,11 @@ export const confirm = (text: string, { title = '系统提示', confirmText = '�
 export const alert = (title: string, text: string) => ask({ title, text, confirmText: '确定' })
 
 /** The position of the chosen action; undefined when the user closed the sheet. */
-export function chooseAction(actions: string[]) {
+export function chooseAction(actions: string[], title?: string) {
   actionSheet.value?.answer()
   return new Promise<number | undefined>((resolve) => {
     actionSheet.value = {
+      title,
       actions,
       answer: (index) => {
         actionSheet.value = undefined

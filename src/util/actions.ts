@@ -9,9 +9,12 @@ export interface MenuItem {
 }
 export const shownItems = (items: MenuItem[]) => items.filter(({ show }) => show !== false)
 
-/** Offers them in an action sheet, and runs the one that is chosen. */
-export async function offerActions(items: MenuItem[]) {
+/** Offers them in an action sheet, and runs the one that is chosen. `title` names what they act on. */
+export async function offerActions(items: MenuItem[], title?: string) {
   const shown = shownItems(items)
-  const at = await chooseAction(shown.map(({ text }) => text))
+  const at = await chooseAction(
+    shown.map(({ text }) => text),
+    title,
+  )
   if (at !== undefined) await shown[at].run()
 }

@@ -2,9 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
+import { tap } from './steps'
 
 const income = 'pages/fs/incomedaily/create/create'
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 /** The rows of the attachments that are in sight. */
 const rows = async (page: Page) =>
   (await page.locator('li:visible .main').allInnerTexts()).map((text) => text.replace('\n', ' '))

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
+import { sentTo } from './steps'
 
 const at = 'pages/fs/incomedaily/list/list'
 const route = 'fs/incomedaily/list'
 /** So short that the end of the first page is out of sight. */
 const context = { viewport: { width: 390, height: 440 } }
-const sentTo = (service: { calls: { route: string; sent: Record<string, unknown> }[] }) =>
-  service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
 
 test('a refused list says why, and a further page that failed can be asked for again', async () => {
   const { page, service } = await openApp({ context })
@@ -24,14 +23,14 @@ test('a refused list says why, and a further page that failed can be asked for a
   const letGo = service.hold(route)
   service.lose(route) // the page after it, which is asked for before anybody scrolls
   await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(() => sentTo(service).at(-1)).toMatchObject({ isok: true, servicedate1: '' })
+  await expect.poll(() => sentTo({ service }, route).at(-1)).toMatchObject({ isok: true, servicedate1: '' })
   letGo()
   const rows = page.locator('main:visible .row')
   await expect.poll(() => rows.count()).toBe(15)
   await rows.last().scrollIntoViewIfNeeded()
   await page.getByText('网络不给力，点击重试').click()
   await expect.poll(() => rows.count()).toBeGreaterThan(15)
-  const [before, after] = sentTo(service).slice(-2)
+  const [before, after] = sentTo({ service }, route).slice(-2)
   expect(after).toEqual(before)
 })
 
@@ -56,7 +55,11 @@ test('further pages keep the query of the first, and an overtaken answer is drop
   await page.getByRole('button', { name: '取消' }).click()
   await rows.last().scrollIntoViewIfNeeded()
   await expect.poll(() => rows.count()).toBeGreaterThan(15)
-  expect(sentTo(service).find(({ offset }) => offset === 15)).toMatchObject({ isok: true, key: '', servicedate1: '' })
+  expect(sentTo({ service }, route).find(({ offset }) => offset === 15)).toMatchObject({
+    isok: true,
+    key: '',
+    servicedate1: '',
+  })
 })
 
 test('a list whose total promises more than there is comes to an end', async () => {

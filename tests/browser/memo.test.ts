@@ -1,17 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
-import { openApp, type App } from './app'
+import { openApp } from './app'
 import { swipeLeft } from './finger'
+import { choose, sentTo, tap } from './steps'
 
 const list = 'pages/sys/memoRandum/list/list'
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
-const choose = async (page: Page, item: string) => {
-  await tap(page, '更多')
-  await page.getByRole('menuitem', { name: item }).click()
-}
-const sentTo = ({ service }: App, route: string) =>
-  service.calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase())).map(({ sent }) => sent)
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
 
 async function link(page: Page, module: string, kind: string, record: string) {

@@ -3,11 +3,11 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
 import { fingerOn } from './finger'
+import { leftThePhone } from './steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
 const tabBadge = (page: Page) => page.locator('nav b').innerText()
-const sent = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
 const income = 'incomedaily/views/views'
 
 /** Its messages tab stands, and the phone can be reached. */
@@ -96,7 +96,7 @@ test('each kind of push has its effect, and a broken one has none', async () => 
   await page.locator('nav b').waitFor({ state: 'detached' })
   await page.locator('.notification').waitFor({ state: 'detached' })
   await row(page, '系统消息').getByText('暂无数据').waitFor()
-  const notified = (await sent(page)).filter(([what]) => what === 'notify').map(([, text]) => text)
+  const notified = (await leftThePhone(page)).filter(([what]) => what === 'notify').map(([, text]) => text)
   expect(notified).toEqual(['今晚停机维护', '记得打卡啊'])
 
   push({ type: 'url', url: `${service.url}/upload/notice.html` })
@@ -167,7 +167,7 @@ test('who has few rights sees nothing of the other modules, here or in search', 
   await box.fill(' 陈静 ')
   await page.getByText('总经办/财务部').waitFor()
   await page.getByRole('button', { name: '拨打陈静的电话', exact: true }).click()
-  expect(await sent(page)).toContainEqual(['talk', 'tel:13800000002'])
+  expect(await leftThePhone(page)).toContainEqual(['talk', 'tel:13800000002'])
   await box.click()
   await page.getByRole('button', { name: '清空' }).click()
   await page.getByRole('button', { name: '通讯录' }).click()
@@ -290,5 +290,5 @@ test.each([
   })
   expect(reached).toBe('')
   await page.getByText('在浏览器中打开').click()
-  expect(await sent(page)).toContainEqual(['open', `${service.url}/upload/notice.html`])
+  expect(await leftThePhone(page)).toContainEqual(['open', `${service.url}/upload/notice.html`])
 })

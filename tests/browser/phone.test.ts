@@ -1,11 +1,9 @@
 import { createSign } from 'node:crypto'
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { version } from '../../package.json'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp } from './app'
-
-const sent = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
+import { leftThePhone } from './steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>
@@ -47,8 +45,8 @@ async function openWithUpdate({
 test('an update on Wi-Fi is fetched, checked, put in place, and the app starts anew', async () => {
   const { page, service, dialog } = await openWithUpdate()
   await dialog.waitFor({ state: 'detached' })
-  expect(await sent(page)).toContainEqual(['install', `${service.url}/new.zip`])
-  await expect.poll(async () => (await sent(page)).at(-1)).toEqual(['restart'])
+  expect(await leftThePhone(page)).toContainEqual(['install', `${service.url}/new.zip`])
+  await expect.poll(async () => (await leftThePhone(page)).at(-1)).toEqual(['restart'])
   expect(service.calls.filter(({ route }) => route === 'GET /api/reload')).toHaveLength(2)
 })
 
@@ -59,7 +57,7 @@ test('a package that was not signed by the maker is never installed', async () =
   await expect.poll(warnings).toContain('The update was not installed')
   await dialog.getByRole('button', { name: '关闭' }).click()
   await dialog.waitFor({ state: 'detached' })
-  expect((await sent(page)).map(([what]) => what)).not.toContain('install')
+  expect((await leftThePhone(page)).map(([what]) => what)).not.toContain('install')
   // the next one starts afresh
   await page.getByText('版本更新').click()
   await dialog.getByRole('button', { name: '马上更新' }).waitFor()
@@ -79,11 +77,11 @@ test('a mobile network is asked about, a broken download is told, a new app come
   await broken.dialog.waitFor({ state: 'detached' })
 
   const android = await openWithUpdate({ status: 2 })
-  await expect.poll(() => sent(android.page)).toContainEqual(['quit'])
-  expect(await sent(android.page)).toContainEqual(['open', 'https://app.test/new.apk'])
+  await expect.poll(() => leftThePhone(android.page)).toContainEqual(['quit'])
+  expect(await leftThePhone(android.page)).toContainEqual(['open', 'https://app.test/new.apk'])
 
   const ios = await openWithUpdate({ status: 2, phone: { system: 'ios' } })
-  await expect.poll(() => sent(ios.page)).toContainEqual(['open', 'https://app.test/new.apk'])
+  await expect.poll(() => leftThePhone(ios.page)).toContainEqual(['open', 'https://app.test/new.apk'])
   await ios.dialog.getByRole('button', { name: '马上更新' }).waitFor()
 })
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
+import { go, sentTo } from './steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })
@@ -103,4 +104,35 @@ test('after a switch whose set-up failed, the way back leads into the new enterp
   await page.getByRole('button', { name: '返回' }).click()
   await page.waitForURL(/news/)
   await expect.poll(setUps).toHaveLength(2)
+})
+
+test('the address that the app was opened with is not opened again in another company', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
+  await app.page.getByText('科目明细').first().waitFor()
+  await go(app, 'pages/enterprisechange/enterprisechange')
+  await app.page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await app.page.waitForURL(/news/)
+  await go(app, 'pages/fs/fsNavIndex/fsNavIndex')
+  expect(sentTo(app, 'incomedaily/views')).toHaveLength(1)
+})
+
+test('a web view without the younger built-ins gets them, and works', async () => {
+  const app = await openApp()
+  const { page } = app
+  await page.addInitScript(`
+    for (const name of ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with'])
+      delete Array.prototype[name]
+    delete String.prototype.at
+    delete Object.hasOwn
+    delete window.structuredClone
+    delete Crypto.prototype.randomUUID
+    delete URLSearchParams.prototype.size
+    delete AbortSignal.prototype.throwIfAborted
+    delete window.requestIdleCallback`)
+  await page.waitForURL(/news/)
+  await page.reload()
+  await page.getByRole('button', { name: '扫码' }).waitFor()
+  await go(app, 'pages/fs/incomedaily/views/views?id=5')
+  await page.getByText('科目明细').first().waitFor()
+  await expect.poll(() => page.url()).toContain('id=5')
 })

@@ -10,7 +10,7 @@ interface Request {
 }
 const ask = async ({ url, method, headers, data }: Request) => {
   const answer = await fetch(url, { method, headers, body: data })
-  return { status: answer.status, headers: {}, url, data: await answer.json() }
+  return { status: answer.status, headers: Object.fromEntries(answer.headers), url, data: await answer.json() }
 }
 
 /** An earlier version has left the session in the open. */
@@ -100,4 +100,23 @@ test('a file from the folders of a phone is attached, whatever its name', async 
   await page.getByRole('button', { name: '确定' }).last().click()
   await page.locator('li').filter({ hasText: name }).getByText('7B').waitFor()
   expect(problems).toEqual([])
+})
+
+test('a start that fails still confirms its version and looks for an update, and asks for no permission', async () => {
+  const { context, service } = await openApp({ as: '' })
+  const page = await context.newPage()
+  const asked: string[] = []
+  const phone = await playShell(page, {
+    'CapacitorHttp.request': ({ url }: Request) => {
+      asked.push(url)
+      throw new Error('no network')
+    },
+    'SecureStorage.internalGetItem': () => ({ data: JSON.stringify(service.signIn('13800000001')) }),
+  })
+  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+  await page.goto(service.url)
+  await page.getByText('网络不给力，点击屏幕重试').waitFor()
+  await expect.poll(() => phone.calls).toContain('LiveUpdate.ready')
+  await expect.poll(() => asked.join()).toContain('ver/check')
+  expect(phone.calls).not.toContain('LocalNotifications.requestPermissions')
 })

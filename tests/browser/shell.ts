@@ -13,7 +13,7 @@ interface Call {
 /** What the native halves offer, as their sources tell. */
 function nativeMethods() {
   const sources = ['phone', 'node_modules/@capacitor', 'node_modules/@capacitor-community']
-    .concat('node_modules/@capawesome', 'node_modules/@capgo', 'node_modules/@aparajita')
+    .concat('node_modules/@capawesome', 'node_modules/@aparajita')
     .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
     .filter((file) => /src\/main\/(java|kotlin)\/.*\.(java|kt)$|^phone.*\.java$/.test(file))
     .map((file) => readFileSync(file, 'utf8'))

@@ -38,7 +38,7 @@ const stories: [type: number, right: string, list: string, text: string][] = [
   [407, '进销存.进货单.查看', 'PSI/Stock/list', '进货单已入库，请核对数量：{}'],
   [301, '审批.我的.查看我的申请', 'apv/list', '同意了您的费用报销申请'],
   [602, '记账.账户转账.查看', 'FS/BillTransfer/list', '提交了一笔账户转账，请审核'],
-  [105, '办公协同.公告.查看', 'OA/list', '发布了公告：端午节放假安排'],
+  [105, '办公协同.公告.查看', 'OA/list', '发布了公告：办公室消防演练通知'],
   [202, '客户关系.合同.查看', 'CRM/contract/list', '合同即将到期：{}'],
   [106, '办公协同.value', 'OA/list', '回复了您：好的，下午三点会议室见'],
 ]
@@ -50,14 +50,14 @@ const broadcasts = [
     url: '',
   },
   {
-    title: '端午节客服值班安排',
-    remarks: '<p>端午节期间在线客服照常值班，服务时间为每天 9:00–18:00。</p>',
+    title: '周末客服值班安排',
+    remarks: '<p>周末及节假日在线客服照常值班，服务时间为每天 9:00–18:00。</p>',
     url: '/upload/notice.html',
   },
 ]
 const notice = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>端午节客服值班安排</title><body style="margin:0;padding:20px;font:16px/1.7 sans-serif"><h2>端午节客服值班安排</h2>
-<p>端午节期间在线客服照常值班，服务时间为每天 9:00–18:00。</p><p>紧急问题请拨打服务热线。</p></body></html>`
+<title>周末客服值班安排</title><body style="margin:0;padding:20px;font:16px/1.7 sans-serif"><h2>周末客服值班安排</h2>
+<p>周末及节假日在线客服照常值班，服务时间为每天 9:00–18:00。</p><p>紧急问题请拨打服务热线。</p></body></html>`
 
 /** What is new for everybody, pushed to their phones as it comes. */
 const remind: MakeArea = (company) => {
@@ -155,16 +155,12 @@ const remind: MakeArea = (company) => {
         const row = { type: ask.int('type'), relationid: ask.int('relationid'), remarks: ask.text('remarks') }
         for (const id of ask.ids('staffid')) send(ask.me, company.people.get(id), row)
       },
-      /** A day in the demo company goes on for those who have looked in. */
-      'CALL Remind/GoOn': () => {
-        const staff = company.people.rows.filter(({ id }) => company.demo && welcomed.has(id))
-        const everybody = staff.map(({ id }) => id)
-        if (++turn % 6 === 0) return company.push(everybody, { type: 'clockin' })
-        for (const person of staff) {
-          const known = mayKnow(person)
-          if (known.length && unread(person).length < 60)
-            send(company.people.get(teller(person, turn)), person, tell(known[turn % known.length], turn))
-        }
+      /** Something new for whoever has just signed in to the demo. */
+      'CALL Remind/Greet': ({ me }) => {
+        const known = mayKnow(me)
+        if (!company.demo || !known.length) return
+        turn++
+        send(company.people.get(teller(me, turn)), me, tell(known[turn % known.length], turn))
       },
     },
     open: { 'GET /upload/notice.html': () => new Reply(notice, 'text/html') },

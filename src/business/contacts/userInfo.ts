@@ -1,6 +1,6 @@
 import { account } from '@/util/session/account'
 import { orEmpty } from '@/util/empty'
-import { ajaxawait } from '@/util/request'
+import { getRecord } from '@/util/request'
 
 /** What the user signs in with. */
 export interface UserInfo {
@@ -9,11 +9,8 @@ export interface UserInfo {
   pwdstrength: string
 }
 export const readUserInfo = async () =>
-  orEmpty(
-    await ajaxawait<UserInfo>({
-      url: '/api/currentstaff/GetUserInfo',
-      method: 'get',
-      data: { UserId: account.userid },
-    }),
-    { mobile: '', email: '', pwdstrength: '无' },
-  )
+  orEmpty(await getRecord<UserInfo>('/api/currentstaff/GetUserInfo', { UserId: account.userid }), {
+    mobile: '',
+    email: '',
+    pwdstrength: '无',
+  })

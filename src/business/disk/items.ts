@@ -2,10 +2,12 @@ import { confirm, toast } from '@/platform/dialogs'
 import { down, openFile } from '@/util/files/file'
 import { ajaxawait, unwrap } from '@/util/request'
 
-/** A folder or a file of the cloud disk. Only a file has a `mimetype`. */
+/** A folder or a file of the cloud disk. */
 export interface DiskItem {
   id: number
   name: string
+  /** Set by the list that the row came in: a file without a `mimetype` is a file all the same. */
+  isFile: boolean
   /** Of the user's own. */
   favorite?: boolean
   mimetype?: string
@@ -14,9 +16,8 @@ export interface DiskItem {
   createddatetime?: string
   ispic?: boolean
 }
-export const isFile = (item: DiskItem) => typeof item.mimetype === 'string'
 /** Folders and files are numbered apart. */
-export const keyOf = (item: DiskItem) => `${isFile(item) ? 'file' : 'dir'}${item.id}`
+export const keyOf = (item: DiskItem) => `${item.isFile ? 'file' : 'dir'}${item.id}`
 
 /** As the service wants to be told what an action is about. */
 export interface ItemIds {
@@ -25,7 +26,7 @@ export interface ItemIds {
 }
 export function idsOf(items: DiskItem[]): ItemIds {
   const ids = (of: DiskItem[]) => of.map(({ id }) => id).join(',')
-  return { dirids: ids(items.filter((item) => !isFile(item))), fileids: ids(items.filter(isFile)) }
+  return { dirids: ids(items.filter((item) => !item.isFile)), fileids: ids(items.filter((item) => item.isFile)) }
 }
 
 const get = <Answer extends object>(path: string, data: object, isload: boolean | string = true) =>
@@ -38,7 +39,7 @@ export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name'
 
 /** Several files, or a folder, come as one archive. */
 export async function download(items: DiskItem[], pid = 0) {
-  const single = items.length === 1 && isFile(items[0])
+  const single = items.length === 1 && items[0].isFile
   const { urlorid } = unwrap(
     await get<{ urlorid: string }>('netdisk/down', { pid, ...idsOf(items) }, single ? '下载中...' : '打包中'),
   )
@@ -55,7 +56,7 @@ export async function remove(items: DiskItem[], pid: number) {
 
 export async function toggleFavorite(item: DiskItem) {
   if (item.favorite) await dropFavorites([item])
-  else await get('netdiskfavorite/add', { type: isFile(item) ? 1 : 0, id: item.id })
+  else await get('netdiskfavorite/add', { type: item.isFile ? 1 : 0, id: item.id })
   item.favorite = !item.favorite
   toast(item.favorite ? '收藏成功' : '已取消收藏', 'success')
 }

@@ -3,7 +3,7 @@ import { openPage } from '@/platform/pages'
 import { offerActions } from '@/util/actions'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
-import { download, idsOf, isFile, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
+import { download, idsOf, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
 import type { Folder } from './useFolder'
 import type { Selection } from './useSelection'
 import { useShare } from './useShare'
@@ -21,7 +21,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
         throw problem
       }
     }).act
-  const open = action((item: DiskItem) => (isFile(item) ? openItem(item) : openFolder(item.id)))
+  const open = action((item: DiskItem) => (item.isFile ? openItem(item) : openFolder(item.id)))
   const toggleStar = action(async (item: DiskItem) => {
     await toggleFavorite(item)
     // an upload that ended meanwhile has brought new rows
@@ -48,30 +48,36 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
     toggleStar,
     showActions(item: DiskItem) {
       const { name } = item
-      const type = isFile(item) ? 0 : 1
-      const about = { id: item.id, isfile: isFile(item) }
-      return offerActions([
-        { text: item.favorite ? '取消收藏' : '收藏', run: () => toggleStar(item) },
-        { text: '下载', run: () => fetchItems([item]) },
-        {
-          text: id.value ? '重命名' : '编辑',
-          show: readwrite.value,
-          run: () => openPage('/pages/sys/netDisk/files/save/save', { pid: id.value, id: item.id, name, type }),
-        },
-        { text: '复制到', run: () => transfer('复制', [item]) },
-        { text: '移动到', show: readwrite.value, run: () => transfer('移动', [item]) },
-        { text: '属性', run: () => openPage('/pages/sys/netDisk/attribute/attribute', about) },
-        { text: '删除', show: readwrite.value, run: () => removeItems([item]) },
-      ])
+      const type = item.isFile ? 0 : 1
+      const about = { id: item.id, isfile: item.isFile }
+      return offerActions(
+        [
+          { text: item.favorite ? '取消收藏' : '收藏', run: () => toggleStar(item) },
+          { text: '下载', run: () => fetchItems([item]) },
+          {
+            text: id.value ? '重命名' : '编辑',
+            show: readwrite.value,
+            run: () => openPage('/pages/sys/netDisk/files/save/save', { pid: id.value, id: item.id, name, type }),
+          },
+          { text: '复制到', run: () => transfer('复制', [item]) },
+          { text: '移动到', show: readwrite.value, run: () => transfer('移动', [item]) },
+          { text: '属性', run: () => openPage('/pages/sys/netDisk/attribute/attribute', about) },
+          { text: '删除', show: readwrite.value, run: () => removeItems([item]) },
+        ],
+        name,
+      )
     },
     /** With those that are ticked. */
     remove: () => chosen.use('删除', removeItems),
     download: () => chosen.use('下载', fetchItems),
     share: () => chosen.use('分享', share),
     showMore: () =>
-      offerActions([
-        { text: '移动到', run: () => chosen.use('移动', (items) => transfer('移动', items)) },
-        { text: '复制到', run: () => chosen.use('复制', (items) => transfer('复制', items)) },
-      ]),
+      offerActions(
+        [
+          { text: '移动到', run: () => chosen.use('移动', (items) => transfer('移动', items)) },
+          { text: '复制到', run: () => chosen.use('复制', (items) => transfer('复制', items)) },
+        ],
+        `已选 ${chosen.items.value.length} 项`,
+      ),
   }
 }

@@ -3,7 +3,7 @@ import { toast, wait } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { toInt } from '@/util/numbers'
-import { filehost } from '@/util/request'
+import { filehost, webUrl } from '@/util/request'
 
 export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
 
@@ -84,7 +84,9 @@ function cover(text: string, stop: AbortController) {
   }
 }
 /** Fetches a file and hands it on. Whatever goes wrong is said. */
-async function fetchFile({ url, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
+async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
+  // "//host/…" takes the scheme of the service, not that of the phone's web view
+  const url = given.startsWith('//') ? new URL(given, webUrl || location.href).href : given
   const stop = new AbortController()
   const done = loading ? cover(loading, stop) : undefined
   const body = await downloadFile({ url, onProgress, signal: stop.signal }).finally(done)
