@@ -28,7 +28,7 @@ addEventListener('unhandledrejection', (event) => {
 
 const firstPages = import.meta.glob<{ default: object }>(['./pages/main/main.vue', './pages/account/login/login.vue'])
 async function loadPage(path: string) {
-  const file = `./pages/${path}.vue`
+  const file = `./${path}.vue`
   const load = firstPages[file] ?? (await import('./pageFiles')).default[file]
   return (await load()).default
 }
