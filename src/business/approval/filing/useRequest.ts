@@ -1,0 +1,51 @@
+import { reactive } from 'vue'
+import { rowRules, type FormRule } from '@/util/form'
+import { account } from '@/util/session/account'
+import { commonFields, requestRules, useSubmit } from '../form/request'
+import { lineName, typeName, type TypeCode } from '../types'
+
+const newRequest = () => ({ ApplyId: account.id, ApplyName: account.name, ...commonFields() })
+export type ApprovalRequest = ReturnType<typeof newRequest>
+
+export interface Filing<Own = object> {
+  /** The type's name. */
+  type: string
+  form: ApprovalRequest & Own
+  submit: () => Promise<void>
+  busy: { value: boolean }
+}
+
+/** A new request of a type. Its form is the body that is posted. */
+export function useRequest<Own extends object>(
+  code: TypeCode,
+  own: {
+    fields: Own
+    rules: (form: Own) => FormRule[]
+    /** What is posted beside the form, made afresh at each submit. */
+    more?: (form: Own) => object
+    /** Said in place of any check. */
+    refusal?: () => string | false | undefined
+  },
+): Filing<Own> {
+  const form = reactive({ ...newRequest(), ...own.fields }) as ApprovalRequest & Own
+  const url = code === 'leave' ? '/api/apv/Leave/Create' : `/api/apv/${code}/create`
+  function rules(): FormRule[] {
+    const refusal = own.refusal?.()
+    // no field has an empty name, so this rule always fails
+    return refusal ? [['', 'notnull', refusal]] : requestRules(own.rules(form))
+  }
+  return { type: typeName(code), form, ...useSubmit(url, () => ({ ...form, ...own.more?.(form) }), rules) }
+}
+
+/** Asks for the field, and then for a decimal number. */
+export const amountRules = (key: string, missing: string, malformed: string): FormRule[] => [
+  [key, 'notnull', missing],
+  [key, 'Decimal', malformed],
+]
+/** The rules of each line in turn. Messages call the lines "明细", "明细1" …, whatever their headings say. */
+export const lineRules = (lines: object[], rules: (index: number, line: string) => FormRule[]) =>
+  rowRules(lines, lineName('明细'), rules)
+
+/** The enterprise's categories of a kind. */
+export const categories = (kind: number) => `/api/common/category/list?type=${kind}`
+export const positions = categories(26)

@@ -1,0 +1,50 @@
+import { ref, shallowRef, watch } from 'vue'
+import { ajaxFail, asFailure, getQuietly, type Failure } from '@/util/request'
+
+export interface WageLine {
+  wageid: number
+  wagename: string
+  /** The amount after the adjustment. */
+  changewages: string | number
+}
+
+/** The applicant's wage items. A template counts as chosen only together with the amounts that it gives. */
+export function useWageLines(applicant: () => number) {
+  /** Undefined until those of the present applicant are there. */
+  const lines = ref<WageLine[]>()
+  const template = ref(0)
+  /** Why there are no lines. */
+  const failure = shallowRef<Failure>()
+  let turn = 0
+
+  async function load(TplId: number) {
+    const mine = ++turn
+    failure.value = undefined
+    try {
+      const url = '/api/apv/WageAdjus/GetStaffWageInfo'
+      const answer = await getQuietly<{ data: WageLine[] | null } | null>(url, { staffid: applicant(), TplId })
+      if (mine !== turn) return
+      template.value = TplId
+      lines.value = (answer?.data ?? []).map(({ wageid, wagename, changewages }) => ({
+        wageid,
+        wagename: wagename ?? '',
+        changewages: TplId ? (changewages ?? '') : '',
+      }))
+    } catch (problem) {
+      if (mine !== turn) return
+      if (lines.value) ajaxFail(asFailure(problem))
+      else failure.value = asFailure(problem)
+    }
+  }
+  function reload() {
+    lines.value = undefined
+    return load(template.value)
+  }
+  watch(applicant, reload, { immediate: true })
+
+  async function chooseTemplate(id = 0) {
+    if (id !== template.value) await load(id)
+    else if (lines.value) turn++ // another one may be on its way
+  }
+  return { lines, template, failure, reload, chooseTemplate }
+}
