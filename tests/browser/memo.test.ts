@@ -87,7 +87,7 @@ test('a memo is written with category, links and a photo, found, changed and del
 
   // a category that gets another name, and goes, while its memos are in sight
   await choose(page, '分类管理')
-  await page.getByRole('button', { name: '展会 删除' }).press('Enter')
+  await page.getByRole('link', { name: '展会 删除' }).press('Enter')
   await page.getByPlaceholder('分类名称').fill('展销会')
   await tap(page, '完成')
   await page.getByText('编辑成功').waitFor()

@@ -1,28 +1,22 @@
 import type { MakeArea } from '../../frame/company'
 import { decisions } from './decisions'
+import { seedRequests } from './demo'
+import { forms } from './forms'
 import { lists } from './lists'
-import { isdelandrevoke, makeRequests, type Request, type State } from './requests'
-import { applicantsOf, approversOf, asCandidate, typeOf, types } from './types'
+import { lookups } from './lookups'
+import { isdelandrevoke, isWaiting, makeRequests, reminders, type Request, type State } from './requests'
+import { typeOf } from './types'
 
 /** Requests, from their filing to their last decision. */
 const approval: MakeArea = (company) => {
   const requests = makeRequests(company)
+  if (company.demo) seedRequests(company, requests)
   return {
-    lookups: { enumerations: { 'APV.APVType': types.map(({ id, name }) => ({ id, name })) } },
+    lookups,
     routes: {
       ...lists(company, requests),
       ...decisions(company, requests),
-      'GET apv/Approval/ApplyStaff': (ask) => {
-        typeOf(ask.text('apvType'))
-        return applicantsOf(company, ask.me).map((person) => asCandidate(company, person))
-      },
-      'GET apv/Approval/ApproverPerson': (ask) => {
-        typeOf(ask.text('ApvType'))
-        const { id: applyid } = company.people.get(ask.int('ApplyId'))
-        return approversOf(company, applyid)
-          .filter(({ id }) => id !== ask.me.id || id === applyid || ask.flag('oneself'))
-          .map((person) => asCandidate(company, person))
-      },
+      ...forms(company, requests),
 
       /**
        * For the appeals and the payroll: files a request of the caller's, from the common fields of a form, `modular`
@@ -41,6 +35,15 @@ const approval: MakeArea = (company) => {
         const personid = past.state === '撤回' ? fresh.applyid : fresh.approverid
         const step = { personid, apvstate: past.state, createddatetime: past.createddatetime, remarks: '', files: '' }
         return { id: requests.add({ ...fresh, ...past, flow: past.state === '待审批' ? [] : [step] }).id }
+      },
+      /** For the demo's reminders: what the caller was told, by the reminder's `type`. */
+      'CALL apv/Reminded': ({ me, int }) => {
+        const rows = requests.table.rows.filter((row) => row.createddatetime < company.today())
+        const [concerned, news] =
+          int('type') === reminders.toDecide
+            ? [rows.filter((row) => row.approverid === me.id && isWaiting(row)), '等待您审批']
+            : [rows.filter((row) => row.applyid === me.id && row.state === '同意'), '已同意']
+        return concerned.map((row) => ({ id: row.id, name: requests.titleOf(row) + news }))
       },
       /** Where a request stands; nothing once it is deleted. */
       'CALL apv/Standing': (ask) => {

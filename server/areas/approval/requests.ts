@@ -108,10 +108,12 @@ export function makeRequests(company: Company) {
     return request
   }
 
-  /** In the text, "{}" stands for the request: "陈静的请假申请". */
+  /** "陈静的请假申请". */
+  const titleOf = ({ applyid, modular }: Request) => `${company.nameOf(applyid)}的${typeOf(modular).name}`
+  /** In the text, "{}" stands for the request's title. */
   function remind(me: Person, request: Request, type: number, people: number[], text: string) {
     const staffid = [...new Set(people)].filter((id) => id !== me.id).join(',')
-    const remarks = text.replace('{}', `${company.nameOf(request.applyid)}的${typeOf(request.modular).name}`)
+    const remarks = text.replace('{}', titleOf(request))
     if (staffid) company.call(me, 'CALL Remind/Send', { staffid, type, relationid: request.id, remarks })
   }
 
@@ -176,5 +178,5 @@ export function makeRequests(company: Company) {
     refuseIf([!concerns(ask.me, request), '没有权限查看该审批'])
     return request
   }
-  return { table, add, read, file, take, shown, remind, reaches, peopleIn, needApprover }
+  return { table, add, read, file, take, shown, titleOf, remind, reaches, peopleIn, needApprover }
 }

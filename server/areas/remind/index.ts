@@ -24,19 +24,22 @@ type Named = Row & Partial<Record<'relationname' | 'customername' | 'suppliernam
 const modules = ['sys', 'oa', 'crm', 'apv', 'psi', 'hr', 'fs', 'ballot', 'fa']
 const moduleOf = ({ type }: Pick<Remind, 'type'>) => modules[Math.floor(type / 100)]
 
+/** Only those concerned may read an approval, so everybody is told of other ones. */
+const ownApprovals = 'CALL apv/Reminded'
+
 /** What people are told in a day: the reminder's code, who may know, the list that has such records, and the text about one. */
 const stories: [type: number, right: string, list: string, text: string][] = [
   [600, '记账.收入管理.查看', 'FS/IncomeDaily/list', '新增了一笔收入：{}，请审核'],
   [100, '办公协同.分享.查看', 'OA/list', '分享了《五月新品陈列方案》'],
   [200, '客户关系.客户.查看', 'CRM/Customer/list', '提醒您今天回访客户：{}'],
   [405, '进销存.销售单.查看', 'PSI/Sales/list', '提交了销售单（{}），等待出库'],
-  [300, '审批.我的.查看待我审批', 'apv/list', '提交了请假申请，等待您审批'],
+  [300, '审批.我的.查看待我审批', ownApprovals, '{}'],
   [601, '记账.支出管理.查看', 'FS/PayDaily/list', '登记了一笔支出：{}'],
   [102, '办公协同.任务.查看', 'OA/list', '给您安排了任务：整理二季度客户回访记录，并在周五下班前发给销售部和财务部'],
   [501, '办公协同.value', '', '上月工资条已发放，请查收'],
   [206, '客户关系.线索.查看', 'CRM/Clue/list', '把线索“{}”转移给了您'],
   [407, '进销存.进货单.查看', 'PSI/Stock/list', '进货单已入库，请核对数量：{}'],
-  [301, '审批.我的.查看我的申请', 'apv/list', '同意了您的费用报销申请'],
+  [301, '审批.我的.查看我的申请', ownApprovals, '{}'],
   [602, '记账.账户转账.查看', 'FS/BillTransfer/list', '提交了一笔账户转账，请审核'],
   [105, '办公协同.公告.查看', 'OA/list', '发布了公告：办公室消防演练通知'],
   [202, '客户关系.合同.查看', 'CRM/contract/list', '合同即将到期：{}'],
@@ -66,11 +69,13 @@ const remind: MakeArea = (company) => {
   const news = broadcasts.map((row, i) => ({ ...row, id: i + 1, createddatetime: company.time(-i, '08:30') }))
 
   /** A story about one of the records that there are. */
-  function tell([type, , list, text]: (typeof stories)[number], i: number) {
-    const { id, ...record } = recordOf(list, i)
+  function tell([type, , list, text]: (typeof stories)[number], i: number, person: Person) {
+    const approvals = list === ownApprovals ? approvalsOf(person, type) : []
+    const { id, ...record } = approvals[i % approvals.length] ?? recordOf(list, i)
     const name = record.relationname ?? record.customername ?? record.suppliername ?? record.name ?? ''
     return { type, relationid: id, remarks: text.replace('{}', name) }
   }
+  const approvalsOf = (person: Person, type: number) => company.call<Named[]>(person, ownApprovals, { type })
   function recordOf(list: string, i: number): Named {
     try {
       const { rows } = company.call<{ rows: Named[] }>(company.people.rows[0], `POST ${list}`)
@@ -81,7 +86,11 @@ const remind: MakeArea = (company) => {
     }
   }
   const teller = (me: Person, i: number) => company.people.rows[(me.id + (i % 5)) % company.people.rows.length].id
-  const mayKnow = (person: Person) => stories.filter(([, right]) => company.may(person, right))
+  const mayKnow = (person: Person) =>
+    stories.filter(
+      ([type, right, list]) =>
+        company.may(person, right) && (list !== ownApprovals || approvalsOf(person, type).length),
+    )
 
   /** A few have come this morning, the others in the working hours of the days before. */
   const timeOf = (i: number) =>
@@ -96,7 +105,7 @@ const remind: MakeArea = (company) => {
       const known = mayKnow(me)
       for (let i = known.length * 9 - 1; i >= 0; i--) {
         table.add({
-          ...tell(known[i % known.length], Math.floor(i / known.length)),
+          ...tell(known[i % known.length], Math.floor(i / known.length), me),
           staffid: me.id,
           isread: i >= known.length,
           time: timeOf(i),
@@ -160,7 +169,7 @@ const remind: MakeArea = (company) => {
         const known = mayKnow(me)
         if (!company.demo || !known.length) return
         turn++
-        send(company.people.get(teller(me, turn)), me, tell(known[turn % known.length], turn))
+        send(company.people.get(teller(me, turn)), me, tell(known[turn % known.length], turn, me))
       },
     },
     open: { 'GET /upload/notice.html': () => new Reply(notice, 'text/html') },

@@ -1,0 +1,159 @@
+import { termsOf } from '../../data/employment'
+import { refuseIf } from '../../frame/checks'
+import { paged, type Area, type Ask, type Company, type Person } from '../../frame/company'
+import { sum } from '../../frame/records'
+import { amount, calendarDays, entry, linesOf, spanOf, texts, workingHours, type Reader } from './fields'
+import { departureReasons, floatWageItems, holidays, lookups } from './lookups'
+import type { Requests } from './requests'
+import { applicantsOf, asCandidate, type Code } from './types'
+
+interface Template {
+  item: { salarystructureid: number; wage: number }[]
+}
+const wageItems = (company: Company, person: Person) =>
+  termsOf(company, person).fixedwage.map(({ name, amount }, i) => ({
+    wageid: i + 1,
+    wagename: name,
+    sourcewages: amount,
+  }))
+
+/** What a pay adjustment's detail page reads, given each item's new amount. */
+export function wageChange(
+  company: Company,
+  person: Person,
+  after: (item: { wageid: number; sourcewages: number }) => number,
+) {
+  const details = wageItems(company, person).map((item) => ({ ...item, changesum: after(item) }))
+  return {
+    date: '',
+    details,
+    totalsourcesum: sum(details.map(({ sourcewages }) => sourcewages)),
+    totalchangesum: sum(details.map(({ changesum }) => changesum)),
+  }
+}
+
+/** The requests about people: what their forms ask while they are filled, and how they are read. */
+export function personnel(company: Company, { table }: Requests) {
+  const position = (ask: Ask) => entry(company.lookup('categories', 26), ask.sent.positionid).name
+  const hasAsked = (person: Person, code: Code) =>
+    table.rows.some(
+      (row) => row.applyid === person.id && row.modular === code && ['待审批', '同意'].includes(row.state),
+    )
+  function applicant(ask: Ask, key: string) {
+    const person = company.people.get(ask.int(key))
+    refuseIf([!applicantsOf(company, ask.me).includes(person), '没有权限'])
+    return person
+  }
+  const employedBefore = '你已提交过转正申请'
+
+  const readers = {
+    leave(ask) {
+      const span = spanOf(ask)
+      return {
+        ...span,
+        holidaytypename: entry(holidays, ask.sent.holidaytypeid).name,
+        days: `${workingHours(span)}小时`,
+      }
+    },
+    businesstrip: (ask) => ({ ...texts(ask.sent, 'place'), ...spanOf(ask), days: `${calendarDays(spanOf(ask))}天` }),
+    recruitment: (ask) => ({
+      ...texts(ask.sent, 'numberofapplicants', 'currentpopulation', 'date'),
+      wagestandard: amount(ask.sent.wagestandard),
+      positionname: position(ask),
+    }),
+    departure(ask, person) {
+      refuseIf([hasAsked(person, 'departure'), '你已提交过离职申请'])
+      return {
+        ...texts(ask.sent, 'endtime'),
+        type: entry(lookups.enumerations['APV.APVDepartureType'], ask.sent.type).name,
+        reasonname: entry(departureReasons, ask.sent.reasonid).name,
+        begintime: termsOf(company, person).hired,
+        positionname: person.position,
+      }
+    },
+    employed(ask, person) {
+      refuseIf([hasAsked(person, 'employed'), employedBefore])
+      const own = texts(ask.sent, 'employmentdate', 'qualifyingperioddate', 'savvy', 'worksummary', 'idea')
+      return { ...own, positionname: position(ask) }
+    },
+    staffadjus: (ask, person) => ({
+      details: [
+        {
+          adjusname: person.name,
+          positionname: position(ask),
+          staffnaturename: entry(company.lookup('categories', 27), ask.sent.staffnatureid).name,
+          departmentname: entry(company.departments.rows, ask.sent.departmentid).name,
+          superiorname: company.nameOf(ask.int('SuperiorId')),
+          subordinates: ask.ids('subordinatesid').map(company.nameOf).join('、'),
+        },
+      ],
+    }),
+    wageadjus: (ask, person) =>
+      wageChange(company, person, ({ wageid }) =>
+        amount(linesOf(ask, 'wageadjus').find((line) => line.wageid === wageid)?.changewages),
+      ),
+    floatwageadjus: (ask) => ({
+      date: texts(ask.sent, 'effectivedate').effectivedate,
+      details: linesOf(ask).map((line) => {
+        const { name, taxtype, calculationmethod } = entry(floatWageItems, line.wageid)
+        return { wagename: name, taxtype, calculationmethod, amount: amount(line.amount), note: line.note }
+      }),
+    }),
+    unbind: (ask) => texts(ask.sent, 'title'),
+  } satisfies Record<string, Reader>
+
+  const routes: Area['routes'] = {
+    'POST hr/Setting/Holiday/list': (ask) => paged(holidays, ask),
+    'GET apv/leave/Check': (ask) => {
+      applicant(ask, 'ApplyId')
+      return { hours: workingHours(spanOf(ask)) }
+    },
+    'POST apv/departure/list': () => departureReasons,
+    'POST apv/Departure/CheckEmploymentDate': (ask) => {
+      const person = applicant(ask, 'id')
+      return {
+        date: termsOf(company, person).hired,
+        positionname: person.position,
+        leave: hasAsked(person, 'departure'),
+      }
+    },
+    'POST apv/Employed/GetStaffInfo': (ask) => {
+      const person = applicant(ask, 'id')
+      return hasAsked(person, 'employed')
+        ? { success: 0, msg: employedBefore }
+        : { success: 1, date: termsOf(company, person).hired }
+    },
+    'POST apv/StaffAdjus/GetSubordinatesList': (ask) => {
+      const person = applicant(ask, 'id')
+      return company.people.rows
+        .filter((other) => other !== person && !other.isadmin)
+        .map((other) => asCandidate(company, other))
+    },
+    'GET apv/WageAdjus/GetStaffWageInfo': (ask) => {
+      const id = ask.int('TplId')
+      if (id) ask.need('人事.薪酬设置.查看薪酬计划')
+      const { item } = id ? company.call<Template>(ask.me, 'GET HR/Setting/Salary/FixedWageTpl', { id }) : { item: [] }
+      return {
+        data: wageItems(company, applicant(ask, 'staffid')).map(({ wageid, wagename }) => ({
+          wageid,
+          wagename,
+          changewages: item.find(({ salarystructureid }) => salarystructureid === wageid)?.wage ?? 0,
+        })),
+      }
+    },
+    'GET hr/setting/salary/Structure/FloatWage': () => floatWageItems,
+    /** For the attendance: somebody's agreed leaves that touch a day. */
+    'CALL apv/LeaveOn': (ask) =>
+      table.rows
+        .filter(
+          ({ modular, state, applyid }) => modular === 'leave' && state === '同意' && applyid === ask.int('staffid'),
+        )
+        .map(({ details }) => ({
+          typename: details.holidaytypename,
+          start: String(details.begintime),
+          end: String(details.endtime),
+        }))
+        .filter(({ start, end }) => start.slice(0, 10) <= ask.text('date') && ask.text('date') <= end),
+  }
+  return { readers, routes }
+}
