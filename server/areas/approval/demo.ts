@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { termsOf } from '../../data/employment'
 import type { Company } from '../../frame/company'
+import { span } from './fields'
 import { wageChange } from './personnel'
 import type { Request, Requests, Step } from './requests'
 import type { FormCode } from './types'
@@ -30,7 +31,6 @@ function stories(company: Company): Record<FormCode, Story> {
   const { today } = company
   const hired = (id: number) => termsOf(company, company.people.get(id)).hired
   const nextWeek = (weekday: number) => dayjs(today(7)).day(weekday).format('YYYY-MM-DD')
-  const span = (begintime: string, endtime: string) => ({ begintime, endtime, time: `${begintime} 至 ${endtime}` })
   const raise = wageChange(company, company.people.get(zhao), ({ sourcewages }) => sourcewages + 400)
   return {
     leave: {

@@ -30,16 +30,21 @@ export function linesOf(ask: Ask, key = 'details') {
 export function spanOf(ask: Ask) {
   const { begintime, endtime } = texts(ask.sent, 'begintime', 'endtime')
   refuseIf([endtime < begintime, '结束时间不能早于开始时间'])
-  return { begintime, endtime, time: `${begintime} 至 ${endtime}` }
+  return span(begintime, endtime)
 }
+export const span = (begintime: string, endtime: string) => ({
+  begintime,
+  endtime,
+  time: `${begintime}\n至 ${endtime}`,
+})
 type Span = Record<'begintime' | 'endtime', string>
 
 export const calendarDays = ({ begintime, endtime }: Span) => dayjs(endtime).diff(begintime.slice(0, 10), 'day') + 1
 
 /** Only office hours count: Monday to Friday, 9 to 12 and 13 to 18. */
-export function workingHours(span: Span) {
-  const [begin, end] = [dayjs(span.begintime), dayjs(span.endtime)]
-  const days = Array.from({ length: calendarDays(span) }, (_, i) => begin.startOf('day').add(i, 'day'))
+export function workingHours(of: Span) {
+  const [begin, end] = [dayjs(of.begintime), dayjs(of.endtime)]
+  const days = Array.from({ length: calendarDays(of) }, (_, i) => begin.startOf('day').add(i, 'day'))
   const overlap = (from: dayjs.Dayjs, to: dayjs.Dayjs) => Math.max(0, Math.min(+end, +to) - Math.max(+begin, +from))
   const time = days
     .filter((day) => day.day() % 6)

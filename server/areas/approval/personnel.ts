@@ -1,4 +1,4 @@
-import { termsOf } from '../../data/employment'
+import { needOwnOr, termsOf } from '../../data/employment'
 import { refuseIf } from '../../frame/checks'
 import { paged, type Area, type Ask, type Company, type Person } from '../../frame/company'
 import { sum } from '../../frame/records'
@@ -7,6 +7,7 @@ import { departureReasons, floatWageItems, holidays, lookups } from './lookups'
 import type { Requests } from './requests'
 import { applicantsOf, asCandidate, type Code } from './types'
 
+const payRight = '人事.薪酬设置.查看薪酬计划'
 interface Template {
   item: { salarystructureid: number; wage: number }[]
 }
@@ -88,10 +89,13 @@ export function personnel(company: Company, { table }: Requests) {
         },
       ],
     }),
-    wageadjus: (ask, person) =>
-      wageChange(company, person, ({ wageid }) =>
-        amount(linesOf(ask, 'wageadjus').find((line) => line.wageid === wageid)?.changewages),
-      ),
+    wageadjus(ask, person) {
+      needOwnOr(company, ask, person.id, payRight) // the request will show the present pay
+      const lines = linesOf(ask, 'wageadjus')
+      return wageChange(company, person, ({ wageid }) =>
+        amount(lines.find((line) => line.wageid === wageid)?.changewages),
+      )
+    },
     floatwageadjus: (ask) => ({
       date: texts(ask.sent, 'effectivedate').effectivedate,
       details: linesOf(ask).map((line) => {
@@ -131,7 +135,7 @@ export function personnel(company: Company, { table }: Requests) {
     },
     'GET apv/WageAdjus/GetStaffWageInfo': (ask) => {
       const id = ask.int('TplId')
-      if (id) ask.need('人事.薪酬设置.查看薪酬计划')
+      if (id) ask.need(payRight)
       const { item } = id ? company.call<Template>(ask.me, 'GET HR/Setting/Salary/FixedWageTpl', { id }) : { item: [] }
       return {
         data: wageItems(company, applicant(ask, 'staffid')).map(({ wageid, wagename }) => ({
