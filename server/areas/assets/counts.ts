@@ -50,7 +50,7 @@ export function counts(register: Register): Area {
           ispc: count.ispc,
           areaname: areas.get(count.areaid).name,
           servicedate: count.servicedate,
-          checkstate: differs(count) ? '<b>有盈亏</b>' : '<span style="color:#16804a">无盈亏</span>',
+          checkstate: differs(count) ? '<b>有盈亏</b>' : '<span>无盈亏</span>',
         }),
       }),
       'GET fa/assetcheck/views': table.view((count) => {

@@ -1,0 +1,29 @@
+import { onPageShow } from '@/platform/pages'
+import { periodOf } from '@/util/date'
+import type { ListFilter } from '@/composables/useFilter'
+import { usePagedList, type PagedResult } from '@/composables/usePagedList'
+import type { FormKind } from '../kinds'
+
+type Period = 'ServiceDate' | 'CreatedDateTime' | 'BuyDate' | 'BorrowDate' | 'RecoverDate' | 'PredictRecoverDate'
+type Party = 'Brokerage' | 'Register' | 'Supplier' | 'Account' | 'AssetModel' | 'AssetArea' | 'Area' | 'AreaOut' | 'AreaIn'
+/** What the lists filter by; each has some of it. */
+export type AssetFilter = Partial<
+  Record<'key' | 'Key' | `${Period}${1 | 2}`, string> &
+    Record<`${Party}Id` | 'CreatePerson' | 'State' | 'SearchType', number> &
+    Record<'isok' | 'RetrunAllField', boolean>
+>
+
+export const thisMonth = () => periodOf('本月', 'ServiceDate')
+
+/** A period's open end is left out, where other modules send "". */
+const withoutOpenEnds = (query: object) =>
+  Object.fromEntries(Object.entries(query).filter(([key, value]) => value !== '' || !/[12]$/.test(key)))
+
+export function useAssetList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(
+  { api }: FormKind,
+  filter: ListFilter<AssetFilter>,
+) {
+  const list = usePagedList<Row, Answer>({ url: `${api}/list`, query: () => withoutOpenEnds(filter.query()) })
+  onPageShow(list.refresh)
+  return list
+}
