@@ -5,7 +5,8 @@ import { usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { FormKind } from '../kinds'
 
 type Period = 'ServiceDate' | 'CreatedDateTime' | 'BuyDate' | 'BorrowDate' | 'RecoverDate' | 'PredictRecoverDate'
-type Party = 'Brokerage' | 'Register' | 'Supplier' | 'Account' | 'AssetModel' | 'AssetArea' | 'Area' | 'AreaOut' | 'AreaIn'
+type Party =
+  'Brokerage' | 'Register' | 'Supplier' | 'Account' | 'AssetModel' | 'AssetArea' | 'Area' | 'AreaOut' | 'AreaIn'
 /** What the lists filter by; each has some of it. */
 export type AssetFilter = Partial<
   Record<'key' | 'Key' | `${Period}${1 | 2}`, string> &
