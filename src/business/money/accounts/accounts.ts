@@ -1,0 +1,32 @@
+import { sysCategory } from '@/util/options'
+import { getRecord } from '@/util/request'
+import type { Stamps } from '@/components/display/RecordStamps.vue'
+import type { Book, Money } from '../books'
+
+/** Both books keep the same accounts; each has a default of its own. */
+export interface SettlementAccount extends Stamps {
+  id: number
+  name: string
+  anothername: string
+  accounttype: number
+  accounttypename: string
+  /** The bank, whatever its name suggests. */
+  bankaccount: string
+  /** The holder. */
+  bankname: string
+  accountnumber: string
+  initialamount: Money
+  balance: Money
+  inflowfund: Money
+  outflowfunds: Money
+  netinflow: Money
+  lastdatetime: string
+  isfsdefault: boolean
+  ispsidefault: boolean
+  isuse: boolean
+  sort: number
+}
+
+export const accountTypes = sysCategory('AccountType')
+export const isDefault = (book: Book, account: SettlementAccount) => !!account[`is${book}default`]
+export const readAccount = (book: Book, Id: string) => getRecord<SettlementAccount>(`/api/${book}/account/views`, { Id })

@@ -1,0 +1,66 @@
+import { checkRules } from '@/util/form'
+import { ajaxawait, getRecord } from '@/util/request'
+
+/** As much of a customer as a firm without the CRM module keeps. The record has more, which goes back as it came. */
+export interface Customer {
+  id: number
+  number: string
+  name: string
+  tel: string
+  belongerid: number
+  belongername: string
+  remarks: string
+}
+export interface Contact {
+  Name: string
+  Mobile: string
+}
+export interface CustomerInput {
+  Number: string
+  Name: string
+  Tel: string
+  BelongerId: number
+  Remarks: string
+  /** The first contact; without a name there is none. */
+  contact: Contact
+}
+export interface StoredCustomer {
+  customer: Customer
+  contacts: Contact[]
+}
+
+export const readCustomer = (Id: string) => getRecord<Customer>('/api/crm/customer/view', { Id })
+
+export async function readContacts(CustomerId: number | string): Promise<Contact[]> {
+  const answer = await ajaxawait<{ rows: { name: string | null; mobile: string | null }[] | null } | null>({
+    url: '/api/crm/Contacts/List',
+    data: { CustomerId, PageSize: 1000 },
+    quiet: true,
+  })
+  return answer?.rows?.map(({ name, mobile }) => ({ Name: name ?? '', Mobile: mobile ?? '' })) ?? []
+}
+
+/** These pages refuse numbers that begin with 16. */
+const isMobile = (text: string) => /^1[345789]\d{9}$/.test(text)
+
+/** The message of the first check that fails. */
+export function customerFault(form: CustomerInput) {
+  const missing = checkRules(form, [
+    ['Number', 'notnull', '请填写单据编号'],
+    ['Name', 'notnull', '请选择客户名称'],
+    ['Tel', 'notnull', '请填写联系电话'],
+    ['BelongerId', 'pint', '请选择负责人'],
+  ])
+  if (missing) return missing
+  if (!isMobile(form.Tel)) return '联系电话格式不正确'
+  if (!form.contact.Name) return
+  if (!form.contact.Mobile) return '请填写联系人手机'
+  if (!isMobile(form.contact.Mobile)) return '联系人手机号码格式不正确'
+}
+
+/** The form holds the first contact only: the others go back unchanged. */
+export function customerBody({ contact, ...form }: CustomerInput, stored?: StoredCustomer) {
+  const Contacts = [...(contact.Name ? [{ ...contact }] : []), ...(stored?.contacts.slice(1) ?? [])]
+  if (!stored) return { ...form, Contacts }
+  return { ...stored.customer, name: form.Name, tel: form.Tel, remarks: form.Remarks, Contacts }
+}
