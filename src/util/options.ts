@@ -34,8 +34,8 @@ export function keptOptions(url: string, { method, data }: { method?: 'get' | 'p
   return async () => (kept.length ? kept : (kept = await readOptions(url, method, data)))
 }
 /** "全部" first, where it is given a value. */
-export const withAll = (options: Option[], all?: Option['value']): Option[] =>
-  all === undefined ? options : [{ label: '全部', value: all }, ...options]
+export const withAll = (options: Option[], all?: Option['value'], label = '全部'): Option[] =>
+  all === undefined ? options : [{ label, value: all }, ...options]
 
 /** The enterprise's own categories of a type, added to a list; the system's too when `own` is false. */
 export async function optionAjax(type: number, list: Option[] = [], own = true) {

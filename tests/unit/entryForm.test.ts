@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { expense, income, type EntryKind } from '@/business/money/entries'
-import { entryRules, entryValues, totals, type EntryInput } from '@/business/money/entryForm'
+import { expense, income, type EntryKind } from '@/business/money/entries/entries'
+import { entryRules, entryValues, totals, type EntryInput } from '@/business/money/entries/entryForm'
 import { checkRules } from '@/util/form'
 
 const form = (change: Partial<EntryInput> = {}): EntryInput => ({

@@ -4,6 +4,8 @@ import type { PagedResult } from '@/composables/usePagedList'
 import type { Book, Money } from '../books'
 
 export interface FundsFlowRow {
+  /** Not read: see `rowKey`. */
+  id: number
   /** The document's. */
   relationdataid: number
   relationname?: string
@@ -28,7 +30,9 @@ export interface FlowFilter {
 
 /** By their codes. */
 const types =
-  '全部 日常收入 日常支出 转入金额 转出金额 收回欠款 支付欠款 销售单出货 销售单退货 进货单进货 进货单退货 收入管理 支出管理'.split(' ')
+  '全部 日常收入 日常支出 转入金额 转出金额 收回欠款 支付欠款 销售单出货 销售单退货 进货单进货 进货单退货 收入管理 支出管理'.split(
+    ' ',
+  )
 const options = (...codes: number[]): Option[] => codes.map((value) => ({ value, label: types[value] }))
 export const flowTypes: Record<Book, Option[]> = {
   fs: options(0, 3, 4, 5, 6, 11, 12),

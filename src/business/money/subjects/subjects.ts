@@ -16,6 +16,8 @@ export const topLevel = { pid: 0, pidname: '顶级' }
 export const subjectRights: Record<Book, string> = { fs: '记账.收支科目管理', psi: '进销存.收支科目' }
 
 export async function readSubject(book: Book, id: string) {
-  const subject = unwrap(await ajaxawait<StoredSubject>({ url: `/api/${book}/billproject/Views?id=${id}`, quiet: true }))
+  const subject = unwrap(
+    await ajaxawait<StoredSubject>({ url: `/api/${book}/billproject/Views?id=${id}`, quiet: true }),
+  )
   return { ...subject, remark: subject.remark ?? '' }
 }

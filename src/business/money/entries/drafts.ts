@@ -1,5 +1,5 @@
 import { ajaxawait, getRecord } from '@/util/request'
-import type { AccountLine } from '../document/accounts'
+import type { AccountLine } from '../../document/accounts'
 import { expense, income, type EntryRecord, type SubjectLine } from './entries'
 
 /** An entry that was put aside: what it lacks is missing. */

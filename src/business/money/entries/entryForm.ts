@@ -1,6 +1,6 @@
 import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
-import { accountRules, type AccountLine } from '../document/accounts'
+import { accountRules, type AccountLine } from '../../document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
 /** An entry while it is written. */

@@ -1,8 +1,7 @@
 import type { StoredFile } from '@/util/files/file'
-import { checkPermission } from '@/util/session/permission'
-import type { AccountLine } from '../document/accounts'
-import { reviews } from '../document/families'
-import type { Family } from '../document/reviewed'
+import type { AccountLine } from '../../document/accounts'
+import { reviews } from '../../document/families'
+import type { Family } from '../../document/reviewed'
 import { expenseBodies, incomeBodies, type EntryBodies } from './entryBodies'
 
 export interface SubjectLine {
@@ -80,10 +79,6 @@ export interface EntryKind extends Family<Entry> {
   brackets: '（）' | '()'
   remark: '摘要：' | '摘要:'
 }
-/** The "+" of a partner's chooser, for those who may make one. */
-export const addButton = ({ partner }: EntryKind) =>
-  checkPermission(`记账.${partner.label}.新建`) ? partner.add : undefined
-
 const family = (word: '收入' | '支出', entity: string) => {
   const api = `/api/fs/${entity}`
   return {
