@@ -536,6 +536,7 @@ const pullDown = [
   'pages/hr/staffManage/accumulationFund/list/list',
   'pages/hr/staffManage/accumulationFund/payrolls/payrolls',
   'pages/hr/attendanceAnalysis/detail/detail',
+  'pages/hr/staffContract/index/index',
   'pages/sys/netDisk/downRecord/downRecord',
   'pages/sys/netDisk/share/share',
   'pages/fs/fundsflow/list/list',

@@ -57,6 +57,7 @@ export function views(company: Company, { table, newestFirst, payslipsOf }: Shee
     'POST hr/StaffManage/AccumulationFund/Payrolls': (ask) => {
       const payslips = askedPayslips(ask, '人事.社保公积金.查看')
       const rows = payslips.map((payslip) => ({
+        id: payslip.id,
         staffname: payslip.staffname,
         personaltax: payslip.personaltax,
         socialsecuritypersonal: payslip.socialsecuritypersonal,

@@ -89,7 +89,13 @@ const staffContract: MakeArea = (company) => {
           const person = company.people.get(contract.staffid)
           if (!isAsked(ask, 'TypeId', contract.typeid) || !isInAskedDepartment(company, ask, person)) return []
           const departmentname = company.departments.rows.find(({ id }) => id === person.departmentid)?.name ?? ''
-          return { staffid: person.id, name: person.name, departmentname, type: typeOf(contract.typeid) }
+          return {
+            id: contract.id,
+            staffid: person.id,
+            name: person.name,
+            departmentname,
+            type: typeOf(contract.typeid),
+          }
         })
         return paged(rows, ask)
       },

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from './app'
+import { go, tap, top, wireTo } from './steps'
+
+const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
+async function pickIn(app: App, row: RegExp, entry: string) {
+  await tap(app, row)
+  await app.page.getByRole('dialog').getByRole('button', { name: entry, exact: true }).click()
+}
+
+test('a contract is drawn up, and signed by its owner', async () => {
+  const app = await openApp({ as: '13800000009', at: contracts(9) })
+  const { page } = app
+  await tap(app, '签署新合同')
+  await tap(app, /^合同 /)
+  await page.getByText('请先选择合同类型').waitFor()
+  await pickIn(app, /^合同类型/, '无固定期限')
+  await pickIn(app, /^合同 /, '无固定期限劳动合同')
+  await pickIn(app, /^合同类型/, '固定期限')
+  await pickIn(app, /^合同 请选择合同/, '劳动合同（通用版）')
+  await pickIn(app, /^合同年限/, '5年')
+  await tap(app, /^合同结束日期/)
+  await tap(app, '确定')
+  await page.getByRole('textbox', { name: '合同工资' }).fill('8200.5')
+  await tap(app, '保存')
+  await page.getByText('请输入工作地点', { exact: true }).waitFor()
+  await page.getByRole('textbox', { name: '工作地点' }).fill('杭州 <b>&')
+  await tap(app, '《 劳动合同（通用版） 》')
+  await top(app).getByRole('cell', { name: '晨光商贸有限公司' }).waitFor()
+  await tap(app, '返回')
+  await tap(app, '保存')
+  await top(app).getByText('待签署').waitFor()
+  expect(wireTo(app, 'StaffContract/Create').at(-1)).toEqual({
+    ...{ StaffId: '9', TypeId: 1, Type: '固定期限', ContractId: 1, ContractName: '劳动合同（通用版）' },
+    ...{ StartDate: '2026-05-12', EndDate: '2031-05-12', WorkLocation: '杭州 <b>&', ContractWage: '8200.5' },
+  })
+
+  await go(app, 'pages/hr/archives/other/contract/contract?id=9')
+  await top(app).getByText('待签署').click()
+  await top(app).getByRole('cell', { name: '杭州 <b>&' }).waitFor()
+  await tap(app, '签署')
+  await expect.poll(() => top(app).getByText('已签署').count()).toBe(2)
+  expect(wireTo(app, 'SignAndEnd')).toEqual([{ id: '13', isSign: 'true' }])
+})
+
+test('of two expired contracts one is renewed and one is ended', async () => {
+  const app = await openApp({ at: contracts(5) })
+  const { page, service } = app
+  await tap(app, '续签')
+  await page.getByRole('heading', { name: '续签合同' }).waitFor()
+  await pickIn(app, /^合同年限/, '3年')
+  await tap(app, '保存')
+  await top(app).getByText('待签署').waitFor()
+  expect(wireTo(app, 'StaffContract/Edit')).toMatchObject([
+    { Id: '5', IsRenew: true, ContractId: 2, EndDate: '2029-05-12' },
+  ])
+
+  await go(app, contracts(8))
+  await tap(app, '终止')
+  await tap(app, '取消')
+  service.refuse('SignAndEnd', '请先办理离职')
+  await tap(app, '终止')
+  await tap(app, '确定')
+  await page.getByText('请先办理离职').waitFor()
+  await tap(app, '终止')
+  await tap(app, '确定')
+  await top(app).getByText('已终止').waitFor()
+  expect(wireTo(app, 'SignAndEnd')).toEqual(Array(2).fill({ id: '8', isSign: 'false' }))
+})
+
+test("the firm's contracts are filtered by type, and only the owner signs", async () => {
+  const app = await openApp({ at: 'pages/hr/staffContract/index/index' })
+  await tap(app, '筛选')
+  await tap(app, '无固定期限')
+  await tap(app, '确定')
+  await expect.poll(() => top(app).locator('.row').count()).toBe(1)
+  expect(wireTo(app, 'StaffContract/list').at(-1)).toEqual({ offset: 0, PageSize: 15, TypeId: 2, DepartmentIds: 0 })
+  await go(app, 'pages/hr/archives/other/contractview/contractview?id=12&state=1')
+  await tap(app, '签署')
+  await app.page.getByText('合同只能由本人签署').waitFor()
+})
