@@ -32,7 +32,7 @@ async function openShell(answers: Parameters<typeof playShell>[1]) {
   page.on('request', (request) => asked.push(new URL(request.url()).pathname))
   const session = service.signIn('13800000001')
   await page.addInitScript((record) => {
-    if (localStorage.length) return
+    if (localStorage.getItem('launchFlag')) return
     localStorage.setItem('launchFlag', 'true')
     localStorage.setItem('StaffData', JSON.stringify(record))
   }, session)
