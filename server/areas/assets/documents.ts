@@ -10,7 +10,7 @@ interface Kind<Own> {
   /** Its function among the rights, and what a batch's history calls it. */
   right: string
   source: string
-  read(ask: Ask): Own & Partial<Head>
+  read(ask: Ask, old?: Reviewed<Own>): Own & Partial<Head>
   /** Takes assets out of their batches: not while locked, and no more than there are. */
   moves?: boolean
   /** What a review does to the batches. */
@@ -51,8 +51,8 @@ export function assetDocuments<Own extends Lined>(register: Register, kind: Kind
   const table = reviewedTable<Own>(register.company, {
     right: `固定资产.${kind.right}`,
     demo: kind.demo,
-    read(ask) {
-      const own = kind.read(ask)
+    read(ask, old) {
+      const own = kind.read(ask, old)
       checkMove(own)
       return own
     },

@@ -24,7 +24,7 @@ interface Kind {
   back: string
   /** By their filter codes. */
   states: string[]
-  read(ask: Ask): Handout & Partial<Head>
+  read(ask: Ask, old?: Head): Handout & Partial<Head>
   shown(bill: Handout & Head): object
   where(bill: Handout, ask: Ask): boolean
   demo(): (Handout & Head)[]
@@ -42,8 +42,8 @@ function handouts(register: Register, kind: Kind): Area {
     reads: 'POST GetEditData',
     moves: true,
     ownStates: true,
-    read(ask) {
-      const bill = kind.read(ask)
+    read(ask, old) {
+      const bill = kind.read(ask, old)
       refuseIf([!isKnown(register.company.people, bill.holderid), `请选择${out}人`])
       register.checkLines(bill.lines)
       return bill
@@ -113,9 +113,9 @@ export function lendings(register: Register) {
     ...{ entity: 'BorrowRecover', right: '借用归还', out: '借用', back: '归还' },
     states: ['未审核', '已借用', '已驳回', '已归还'],
     demo: () => demoLendings(company),
-    read: (ask) => ({
+    read: (ask, old) => ({
       holderid: ask.int('borrowid'),
-      brokerageid: ask.me.id,
+      brokerageid: old?.brokerageid ?? ask.me.id,
       servicedate: ask.text('borrowdate'),
       predictrecoverdate: ask.text('predictrecoverdate'),
       lines: bareLines(ask, 'assetdetails'),

@@ -1,7 +1,7 @@
 import { isAsked, isKnown, refuseIf } from '../../frame/checks'
 import { paged, type Area, type Ask, type Company } from '../../frame/company'
 import { sum, within } from '../../frame/records'
-import { reviewedTable, type Reviewed, type State } from '../../frame/reviewed'
+import { reviewedTable, type Head, type Reviewed, type State } from '../../frame/reviewed'
 import { demoIntakes } from './demo'
 import type { MasterData } from './masterData'
 import { paymentFacts, readPayments, shownPayments, type Paid } from './payments'
@@ -63,10 +63,9 @@ export function makeRegister(company: Company, data: MasterData) {
   }
   const intakes = reviewedTable<Intake>(company, {
     right: '固定资产.资产入库',
-    optional: ['number', 'brokerageid'],
     beforeReview: needUnlocked,
     demo: () => demoIntakes(company, data),
-    read(ask, old): Intake & { number: string; servicedate: string } {
+    read(ask, old): Intake & Partial<Head> {
       needUnlocked()
       const intake = {
         assetmodelid: ask.int('assetmodelid'),
@@ -85,7 +84,11 @@ export function makeRegister(company: Company, data: MasterData) {
         [!(intake.amount >= 0), '单价格式错误'],
         [!isCount(intake.quantity, 1), '数量必须是大于0的整数'],
       )
-      const head = { number: intake.batchnumber, servicedate: ask.text('buydate') }
+      const head = {
+        number: intake.batchnumber,
+        servicedate: ask.text('buydate'),
+        brokerageid: old?.brokerageid ?? ask.me.id,
+      }
       return { ...intake, ...head, ...readMaintenance(ask), ...readPayments(company, ask) }
     },
   })

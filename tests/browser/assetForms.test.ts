@@ -1,0 +1,148 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from './app'
+import { box, inSheet, lastTo, pickIn, says, setQuantity, shows, tickAssets } from './assetSteps'
+import { swipeLeft } from './finger'
+import { go, tap, top, wireTo } from './steps'
+
+async function refuses(app: App, button: string, message: string) {
+  await tap(app, button)
+  await says(app, message)
+}
+const linesOf = (app: App, title: string) => top(app).getByRole('region', { name: title }).innerText()
+
+test('an intake names what is missing, takes its price from another model only, and is sent once', async () => {
+  const app = await openApp({ at: 'pages/fa/inbound/create/create' })
+  await refuses(app, '结算', '请填写批次号')
+  await box(app, '批次号').fill('XS-1')
+  await refuses(app, '结算', '请选择标准型号')
+  await box(app, '单价').fill('5')
+  await pickIn(app, '请选择标准型号', '液晶显示器')
+  await expect.poll(() => box(app, '单价').inputValue()).toBe('899')
+  await box(app, '单价').fill('0.1')
+  await pickIn(app, '液晶显示器', '液晶显示器')
+  await box(app, '数量').fill('3')
+  await says(app, '合计:0.3')
+  expect(wireTo(app, 'GetModelData')).toEqual([{ Id: '2' }])
+  await refuses(app, '结算', '请选择区域')
+  await pickIn(app, '区域', '会议室')
+  await refuses(app, '结算', '请选择供应商')
+  await pickIn(app, '供应商', '启明')
+  await tap(app, '添加结算账户')
+  const amounts = app.page.getByRole('textbox', { name: '金额（元）' })
+  await amounts.first().fill('0.3')
+  await amounts.last().fill('三')
+  await refuses(app, '结算', '结算账户2金额格式错误')
+  await tap(app, '删除')
+  await app.page.getByRole('button', { name: '结算', exact: true }).dblclick()
+  await says(app, '保存成功')
+  expect(wireTo(app, 'inbound/create')).toMatchObject([{ Amount: '0.1', amount0: '0.3' }])
+  expect(lastTo(app, 'inbound/create')).not.toHaveProperty('amount1')
+
+  await go(app, 'pages/fa/inbound/edit/edit?id=1')
+  await tap(app, '添加结算账户')
+  await refuses(app, '结算', '请选择结算账户2的账户选项')
+})
+
+test('the chooser opens unticked, keeps ticks through a search and replaces all lines; one line stays', async () => {
+  const app = await openApp({ at: 'pages/fa/assetuserecover/edit/edit?id=1' })
+  const { page } = app
+  await shows(app, '共领用2')
+  expect(await box(app, '单据编号').isDisabled()).toBe(true)
+  await tap(app, '选择资产')
+  const chooser = page.getByRole('dialog', { name: '选择资产' })
+  await chooser.getByText('已选 0 项').waitFor()
+  await chooser.getByText('会议投影仪').click()
+  expect(await chooser.getByText('NB260512').count()).toBe(0) // not reviewed yet
+  await page.getByPlaceholder('搜索资产').fill('扫码')
+  await chooser.getByText('会议投影仪').waitFor({ state: 'detached' })
+  expect(lastTo(app, 'Inbound/List')).toEqual({ key: '扫码', offset: 0, PageSize: 15, State: 1 })
+  await chooser.getByText('手持扫码终端').click()
+  await tap(app, '确定')
+  await shows(app, '共领用0')
+
+  await inSheet(app, '会议投影仪', async () => {
+    await tap(app, '减少数量')
+    await box(app, '数量').fill('-1')
+    expect(await box(app, '数量').inputValue()).toBe('')
+    await box(app, '数量').fill('1.5')
+  })
+  await setQuantity(app, '手持扫码终端', '')
+  await refuses(app, '保存', '资产2数量不能为空')
+  await swipeLeft(page, (await top(app).getByText('手持扫码终端').boundingBox())!.y)
+  await tap(app, '删除')
+  await top(app).getByText('会议投影仪').click()
+  await refuses(app, '删除', '至少保留一个资产')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await tap(app, '保存')
+  await says(app, '保存成功')
+  expect(lastTo(app, 'AssetUseRecover/edit')).toMatchObject({
+    ...{ Id: 1, UseId: 12, UseDate: '2026-05-12', Remarks: '新员工入职配发' },
+    UseDetails: [{ id: 0, inboundid: 7, quantity: 1 }],
+  })
+})
+
+test('a transfer keeps no batch of an area that it no longer names', async () => {
+  const app = await openApp({ at: 'pages/fa/assetallocation/create/create' })
+  await refuses(app, '选择资产', '请先选择调出区域')
+  await refuses(app, '确定', '请选择经手人')
+  await pickIn(app, '经手人', '冯雪') // the folded row has come out
+  await pickIn(app, '调出区域', '行政库房')
+  await tickAssets(app, '办公椅', '显示器')
+  expect(lastTo(app, 'Inbound/List')).toMatchObject({ State: 1, assetareaid: 3 })
+  await inSheet(app, '办公椅', async () => {
+    await tap(app, /^调入批次/)
+    await says(app, '请先选择调入区域')
+  })
+  await refuses(app, '确定', '请选择调入区域')
+  await pickIn(app, '调入区域', '总部办公区')
+  await refuses(app, '确定', '请选择资产的调入资产')
+  await inSheet(app, '办公椅', () => pickIn(app, '调入批次', '办公椅'))
+  await inSheet(app, '显示器', () => pickIn(app, '调入设置', '新的批次'))
+  await refuses(app, '确定', '资产2新批次号不能为空')
+
+  await go(app, 'pages/fa/assetallocation/edit/edit?id=1')
+  await pickIn(app, '调出区域', '行政库房')
+  await pickIn(app, '调入区域', '总部办公区')
+  await inSheet(app, 'BG260504', () => refuses(app, '删除', '至少保留一个资产'))
+  expect(await linesOf(app, '资产列表')).toContain('调入批次：人体工学办公椅[BG250626]')
+  await pickIn(app, '调入区域', '会议室')
+  await expect.poll(() => linesOf(app, '资产列表')).toMatch(/共2把\s*调入批次：请选择/)
+  await pickIn(app, '调出区域', '萧山仓库')
+  await expect.poll(() => linesOf(app, '资产列表')).not.toContain('办公椅')
+
+  await go(app, 'pages/fa/assetcheck/create/create')
+  await refuses(app, '选择资产', '请先选择区域')
+  await pickIn(app, '区域', '会议室')
+  await tickAssets(app, '投影仪')
+  await pickIn(app, '区域', '会议室')
+  await shows(app, '实际数量：1')
+  await pickIn(app, '区域', '行政库房')
+  await expect.poll(() => linesOf(app, '盘点列表')).not.toContain('投影仪')
+})
+
+test('a stored document that is saved untouched goes back as it was', async () => {
+  const app = await openApp({ at: 'pages/fa/faNavIndex/faNavIndex' })
+  await shows(app, '资产管理')
+  const [company] = app.service.companies
+  const kinds = [
+    ['Inbound', '结算', 'GET Views'],
+    ['AssetUseRecover', '保存', 'POST GetEditData'],
+    ['BorrowRecover', '保存', 'POST GetEditData'],
+    ['AssetAllocation', '确定', 'GET Views'],
+    ['MaintenanceChange', '保存', 'GET Views'],
+    ['MaintenanceRegister', '结算', 'GET Views'],
+    ['AssetScrap', '保存', 'GET Views'],
+  ]
+  for (const [entity, button, reads] of kinds) {
+    // the second transfer goes into a new batch, which the service tells as a text
+    const id = entity === 'AssetAllocation' ? 2 : 1
+    const stored = () => company.call<object>(company.people.get(9), reads.replace(' ', ` fa/${entity}/`), { id })
+    const before = stored()
+    await go(app, `pages/fa/${entity.toLowerCase()}/edit/edit?id=${id}`)
+    await tap(app, button)
+    await app.page.waitForURL(/faNavIndex/)
+    const waiting = { state: '未审核', statename: '未审核', isreject: false, rejectcontent: '' }
+    expect(stored()).toEqual({ ...before, ...waiting })
+  }
+  expect(lastTo(app, 'AssetAllocation/edit')).toMatchObject({ Detail: [{ isbatch: true, batchnumber: 'XS-HY01' }] })
+})

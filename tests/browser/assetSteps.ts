@@ -1,0 +1,34 @@
+import type { App } from './app'
+import { tap, top, wireTo } from './steps'
+
+export const box = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true }).last()
+export const says = (app: App, text: string) => app.page.getByText(text, { exact: true }).last().waitFor()
+export const shows = (app: App, text: string) => top(app).getByText(text).first().waitFor()
+export const lastTo = (app: App, route: string) => wireTo(app, route).at(-1)
+
+/** Opens the row with that label, and takes the entry with that text from what opens. */
+export async function pickIn(app: App, label: string, entry: string) {
+  await tap(app, new RegExp(`^${label}`))
+  const opened = app.page.getByRole('dialog').last()
+  await opened.getByText(entry).first().click()
+}
+
+/** Makes these batches the form's lines. */
+export async function tickAssets(app: App, ...batches: string[]) {
+  await tap(app, '选择资产')
+  const chooser = app.page.getByRole('dialog', { name: /资产$/ })
+  for (const batch of batches) await chooser.getByText(batch).click()
+  await tap(app, '确定')
+  await chooser.waitFor({ state: 'detached' })
+}
+
+/** Opens the sheet of the line that has this text, does something in it, and confirms. */
+export async function inSheet(app: App, line: string, edit: () => Promise<unknown>) {
+  await top(app).locator('main').getByText(line).first().click()
+  await app.page.getByRole('dialog').waitFor()
+  await edit()
+  await tap(app, '确定')
+  await app.page.getByRole('dialog').waitFor({ state: 'detached' })
+}
+export const setQuantity = (app: App, line: string, quantity: string) =>
+  inSheet(app, line, () => box(app, '数量').fill(quantity))
