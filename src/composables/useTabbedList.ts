@@ -34,7 +34,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
   filter?: ListFilter<object>
   /** The position of the first tab shown. */
   start?: number
-  prepare?: (row: Row) => void
+  prepare?: (row: Row, tab: Tab) => void
 }): TabbedList<Tab, Row> {
   const filterNow = () => JSON.stringify(filter?.query())
   const filterOfRows = new Map<number, string>()
@@ -44,7 +44,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
       url,
       size: 10,
       page: (offset, pageSize) => ({ offset, pageSize }),
-      prepare,
+      prepare: (row) => prepare?.(row, tab),
       query() {
         filterOfRows.set(position, filterNow())
         return query(tab)

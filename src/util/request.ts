@@ -7,6 +7,8 @@ import { account, outLogin } from '@/util/session/account'
 /** Scheme and host of the service, and where stored files are fetched from. The page's own origin serves both by default. */
 export const webUrl: string = import.meta.env.VITE_WEB_URL || location.origin
 export const filehost: string = import.meta.env.VITE_FILE_HOST || `${webUrl}/`
+/** The service's public site. */
+export const siteUrl: string = import.meta.env.VITE_SITE_URL || webUrl
 
 export interface RequestOptions {
   /** Relative to the service, or whole. */

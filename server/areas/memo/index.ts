@@ -115,6 +115,8 @@ const memo: MakeArea = (company) => {
       asyncschedule: ask.flag('asyncschedule'),
     }
   }
+  const tellFeed = ({ me }: Ask, { id, remarks, asyncschedule }: Memo) =>
+    void company.call(me, 'CALL oa/FollowMemo', { memorandumid: id, remarks, asyncschedule })
   function category(ask: Ask) {
     const name = ask.text('name').trim()
     if (!name) throw new Refusal({ Name: '分类名称不能为空' })
@@ -162,15 +164,17 @@ const memo: MakeArea = (company) => {
       },
       'POST mark/Memorandum/create': (ask) => {
         ask.need('办公协同.备忘录.新建')
-        memos.add({ staffid: ask.me.id, createddatetime: company.time(), ...written(ask) })
+        tellFeed(ask, memos.add({ staffid: ask.me.id, createddatetime: company.time(), ...written(ask) }))
       },
       'POST mark/Memorandum/edit': (ask) => {
         ask.need('办公协同.备忘录.编辑')
-        Object.assign(one(memos.rows, ask, ask.int('id')), written(ask))
+        tellFeed(ask, Object.assign(one(memos.rows, ask, ask.int('id')), written(ask)))
       },
       'GET mark/Memorandum/delete': (ask) => {
         ask.need('办公协同.备忘录.删除')
-        memos.remove(ask.ids('ids').map((id) => one(memos.rows, ask, id).id))
+        const gone = ask.ids('ids').map((id) => one(memos.rows, ask, id))
+        memos.remove(gone.map(({ id }) => id))
+        for (const row of gone) tellFeed(ask, { ...row, asyncschedule: false })
       },
     },
   }

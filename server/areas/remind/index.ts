@@ -20,30 +20,32 @@ interface Remind extends Row {
   time: string
   createpersonid: number
 }
-type Named = Row & Partial<Record<'relationname' | 'customername' | 'suppliername' | 'name', string>>
+type Named = Row & { by?: number } & Partial<Record<'relationname' | 'customername' | 'suppliername' | 'name', string>>
 const modules = ['sys', 'oa', 'crm', 'apv', 'psi', 'hr', 'fs', 'ballot', 'fa']
 const moduleOf = ({ type }: Pick<Remind, 'type'>) => modules[Math.floor(type / 100)]
 
-/** Only those concerned may read an approval, so everybody is told of other ones. */
+/** Only those concerned may read an approval or an item of the feed, so everybody is told of other ones. */
 const ownApprovals = 'CALL apv/Reminded'
+const ownItems = 'CALL oa/Reminded'
+const isPersonal = (list: string) => [ownApprovals, ownItems].includes(list)
 
 /** What people are told in a day: the reminder's code, who may know, the list that has such records, and the text about one. */
 const stories: [type: number, right: string, list: string, text: string][] = [
   [600, '记账.收入管理.查看', 'FS/IncomeDaily/list', '新增了一笔收入：{}，请审核'],
-  [100, '办公协同.分享.查看', 'OA/list', '分享了《五月新品陈列方案》'],
+  [100, '办公协同.分享.查看', ownItems, '{}'],
   [200, '客户关系.客户.查看', 'CRM/Customer/list', '提醒您今天回访客户：{}'],
   [405, '进销存.销售单.查看', 'PSI/Sales/list', '提交了销售单（{}），等待出库'],
   [300, '审批.我的.查看待我审批', ownApprovals, '{}'],
   [601, '记账.支出管理.查看', 'FS/PayDaily/list', '登记了一笔支出：{}'],
-  [102, '办公协同.任务.查看', 'OA/list', '给您安排了任务：整理二季度客户回访记录，并在周五下班前发给销售部和财务部'],
+  [102, '办公协同.任务.查看', ownItems, '{}'],
   [501, '办公协同.value', '', '上月工资条已发放，请查收'],
   [206, '客户关系.线索.查看', 'CRM/Clue/list', '把线索“{}”转移给了您'],
   [407, '进销存.进货单.查看', 'PSI/Stock/list', '进货单已入库，请核对数量：{}'],
   [301, '审批.我的.查看我的申请', ownApprovals, '{}'],
   [602, '记账.账户转账.查看', 'FS/BillTransfer/list', '提交了一笔账户转账，请审核'],
-  [105, '办公协同.公告.查看', 'OA/list', '发布了公告：办公室消防演练通知'],
+  [105, '办公协同.公告.查看', ownItems, '{}'],
   [202, '客户关系.合同.查看', 'CRM/contract/list', '合同即将到期：{}'],
-  [106, '办公协同.value', 'OA/list', '回复了您：好的，下午三点会议室见'],
+  [106, '办公协同.value', ownItems, '{}'],
 ]
 const broadcasts = [
   {
@@ -70,12 +72,12 @@ const remind: MakeArea = (company) => {
 
   /** A story about one of the records that there are. */
   function tell([type, , list, text]: (typeof stories)[number], i: number, person: Person) {
-    const approvals = list === ownApprovals ? approvalsOf(person, type) : []
-    const { id, ...record } = approvals[i % approvals.length] ?? recordOf(list, i)
+    const personal = isPersonal(list) ? personalOf(person, list, type) : []
+    const { id, by, ...record } = personal[i % personal.length] ?? recordOf(list, i)
     const name = record.relationname ?? record.customername ?? record.suppliername ?? record.name ?? ''
-    return { type, relationid: id, remarks: text.replace('{}', name) }
+    return { type, relationid: id, remarks: text.replace('{}', name), ...(by && { createpersonid: by }) }
   }
-  const approvalsOf = (person: Person, type: number) => company.call<Named[]>(person, ownApprovals, { type })
+  const personalOf = (person: Person, list: string, type: number) => company.call<Named[]>(person, list, { type })
   function recordOf(list: string, i: number): Named {
     try {
       const { rows } = company.call<{ rows: Named[] }>(company.people.rows[0], `POST ${list}`)
@@ -89,7 +91,7 @@ const remind: MakeArea = (company) => {
   const mayKnow = (person: Person) =>
     stories.filter(
       ([type, right, list]) =>
-        company.may(person, right) && (list !== ownApprovals || approvalsOf(person, type).length),
+        company.may(person, right) && (!isPersonal(list) || personalOf(person, list, type).length),
     )
 
   /** A few have come this morning, the others in the working hours of the days before. */
@@ -105,11 +107,11 @@ const remind: MakeArea = (company) => {
       const known = mayKnow(me)
       for (let i = known.length * 9 - 1; i >= 0; i--) {
         table.add({
+          createpersonid: teller(me, i),
           ...tell(known[i % known.length], Math.floor(i / known.length), me),
           staffid: me.id,
           isread: i >= known.length,
           time: timeOf(i),
-          createpersonid: teller(me, i),
         })
       }
     }
@@ -130,7 +132,7 @@ const remind: MakeArea = (company) => {
 
   function send(from: Person, to: Person, what: Pick<Remind, 'type' | 'relationid' | 'remarks'>) {
     own(to)
-    const row = table.add({ ...what, staffid: to.id, createpersonid: from.id, isread: false, time: company.time() })
+    const row = table.add({ createpersonid: from.id, ...what, staffid: to.id, isread: false, time: company.time() })
     company.push([to.id], { type: 'remind', data: shown(row) })
   }
   /** The other phones of the same person learn it, too. */

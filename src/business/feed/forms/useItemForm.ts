@@ -1,0 +1,31 @@
+import dayjs from 'dayjs'
+import { toast } from '@/platform/dialogs'
+import { livePages, relaunch, usePage } from '@/platform/pages'
+import type { FormRule } from '@/util/form'
+import { pause } from '@/util/pause'
+import { ajaxawait } from '@/util/request'
+import { useForm } from '@/composables/useForm'
+import { useLeave } from '@/composables/useLeave'
+
+/** Publishes an item. Whoever came by the hub finds it on a fresh work tab; everybody else goes back. */
+export function useItemForm(body: () => object, rules: () => FormRule[]) {
+  const below = livePages.value[livePages.value.indexOf(usePage()) - 1]
+  const leave = useLeave()
+  return useForm({
+    body,
+    rules,
+    async send(data) {
+      await ajaxawait({ url: '/api/oa/create', data })
+      toast('提交成功', 'success')
+      await pause(500)
+      const fromHub = below?.route.path === 'pages/oa/create/create'
+      await (fromHub && leave.stayed() ? relaunch('/pages/oa/list/list') : leave())
+    },
+  })
+}
+
+export const nextFullHour = () => dayjs().add(1, 'hour').format('YYYY-MM-DD HH:00')
+/** Everybody but the user. */
+export const colleagues = '/api/hr/staff/all?Oneself=false'
+/** Without a reminder the key stays out. */
+export const remindField = (names: string[]) => (names.length ? { RemindTime: names } : {})

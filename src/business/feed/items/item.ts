@@ -1,0 +1,101 @@
+import { orEmpty } from '@/util/empty'
+import { ajaxawait, getQuietly, getRecord, unwrap } from '@/util/request'
+import type { Modular } from '../kinds'
+import { includesMe, type Forum, type Post, type PostReply } from '../talk/post'
+
+export interface ReceiptCounts {
+  /** 0: none is due from the user. 1: given. 2: awaited. */
+  receiptstate: number
+  receiptcount: number
+  alreadyreceiptcount: number
+}
+export interface FeedItem extends Post, ReceiptCounts {
+  modular: Modular
+  /** The service's name of the kind. */
+  type: string
+  title: string
+  remarks: string
+  summary: string
+  plan: string
+  /** Whom it was sent to: in short ("无" for nobody), and every name. */
+  sendrangestr: string
+  sendrangename: string
+  remindlasttime: string
+  remindtimestr: string
+  statestr: string
+  executorstr: string
+  executorcount: number
+  finishcount: number
+  endtime: string
+  /** When a directive was done; the time of a schedule. */
+  finishtime: string
+  /** Of a report: 0 until it is commented; its period, its kind and who comments. */
+  score: number
+  date: string
+  reporttype: string
+  markpeople: string
+  allowdelete: boolean
+  allowcancel: boolean
+  /** Of a task. 1: the user may cancel it. 2: the user may refuse it. */
+  cancelstate: number
+  praisestaffid: string
+  followstaffid: string
+  collectionstaffid: string
+  replyid?: number
+  /** Above 0 for a schedule that was made from a memo. */
+  memorandumid: number
+  currentstaffid: number
+}
+export interface Receipts extends ReceiptCounts {
+  rows: { createpersonid: number; createpersonname: string; isfinish: boolean; updatedatetime: string }[]
+}
+
+const emptyTexts: Partial<FeedItem> = {
+  ...{ type: '', createpersonname: '', title: '', remarks: '', summary: '', plan: '', sendrangestr: '' },
+  ...{ sendrangename: '', remindtimestr: '', statestr: '', executorstr: '', endtime: '', finishtime: '' },
+  ...{ date: '', reporttype: '', markpeople: '', praisestaffid: '' },
+}
+/** Fills what the service has left empty. */
+export const complete = (item: FeedItem) => Object.assign(item, orEmpty(item, emptyTexts))
+export const readItem = async (id: number | string) => complete(await getRecord<FeedItem>('/api/oa/get', { id }))
+
+const cut = (text: string) => (text.length > 100 ? `${text.slice(0, 100)}...` : text)
+/** Makes a list's row of an item. */
+export function shorten(row: FeedItem) {
+  const { remarks, summary, plan } = complete(row)
+  Object.assign(row, { remarks: cut(remarks), summary: cut(summary), plan: cut(plan) })
+}
+
+export const detailPage = '/pages/oa/detail/detail'
+
+const receiptsOf = (answer: Receipts) => orEmpty(unwrap(answer), { rows: [] })
+export const readReceipts = async (Id: number) => receiptsOf(await getQuietly('/api/oa/Receipt', { r: false, Id }))
+/** Gives the user's receipt, and writes the new state and counts into the item. */
+export async function giveReceipt(item: FeedItem) {
+  const receipts = receiptsOf(
+    await ajaxawait({ url: '/api/oa/Receipt', method: 'get', data: { r: true, Id: item.id } }),
+  )
+  const { receiptstate, receiptcount, alreadyreceiptcount } = receipts
+  Object.assign(item, { receiptstate, receiptcount, alreadyreceiptcount })
+  return receipts
+}
+
+export async function togglePraise(url: string, text: FeedItem | PostReply) {
+  const data = { id: text.id, Praise: !includesMe(text.praisestaffid) }
+  const answer = unwrap(await ajaxawait<{ count: number; praisestaffid: string | null }>({ url, method: 'get', data }))
+  text.praisecount = answer.count
+  text.praisestaffid = answer.praisestaffid ?? ''
+}
+
+export const feedForum: Forum = {
+  readReplies: async (id) =>
+    (await getQuietly<{ rows: PostReply[] | null } | null>('/api/oa/GetReply', { id }))?.rows ?? [],
+  replyUrl: '/api/oa/reply',
+  confirms: true,
+  presetsScore: true,
+  deleteReply: (ids) => ajaxawait({ url: '/api/oa/deletereply', method: 'get', data: { ids } }),
+  isPraised: ({ praisestaffid }) => includesMe(praisestaffid),
+  togglePraise: (reply) => togglePraise('/api/oa/PraiseReply', reply),
+  presetRemindUrl: '/api/oa/remind',
+  customRemindPage: '/pages/oa/customremind/customremind',
+}

@@ -1,0 +1,69 @@
+import type { Colour } from '@/components/display/colours'
+import { asksReceipt, kinds, periodWords } from '../kinds'
+import type { FeedItem } from './item'
+
+const workColours: Record<string, Colour> = { 已过期: 'red', 已完成: 'green', 已点评: 'green', 已取消: 'grey' }
+
+/** The kind of an item and where it stands. Nothing while the button for a receipt takes that place. */
+export function badgeOf({
+  modular,
+  receiptstate,
+  score,
+  statestr,
+}: FeedItem): { state: string; colour: Colour } | undefined {
+  const { label } = kinds[modular]
+  if (modular === 'schedules') return { state: label, colour: 'blue' }
+  if (modular === 'report')
+    return score ? { state: '报告-已点评', colour: 'green' } : { state: '报告-未点评', colour: 'yellow' }
+  if (!asksReceipt(modular)) return { state: `${label}-${statestr}`, colour: workColours[statestr] ?? 'blue' }
+  if (!receiptstate) return { state: label, colour: 'blue' }
+  if (receiptstate === 1) return { state: `${label}-已回执`, colour: 'green' }
+}
+
+interface Body {
+  /** A sentence that says what the text is. */
+  lead?: string
+  title?: string
+  /** A report's, each under its heading. Every other kind has its remarks alone. */
+  sections?: [heading: string, text: string][]
+  facts: string[]
+}
+export function bodyOf(item: FeedItem): Body {
+  const { title, endtime, finishtime, executorstr, remindtimestr } = item
+  const receipts = item.receiptcount > 0 ? [`需${item.receiptcount}人回执，已回执${item.alreadyreceiptcount}人`] : []
+  switch (item.modular) {
+    case 'share':
+      return { facts: receipts }
+    case 'announce':
+      return { title, facts: receipts }
+    case 'report': {
+      const [present, next] = periodWords(item.reporttype)
+      return {
+        lead: `${item.date}${item.reporttype}，由${item.markpeople}点评。`,
+        sections: [
+          [`${present}工作总结`, item.summary],
+          [`${next}工作计划`, item.plan],
+          ['工作心得体会', item.remarks],
+        ],
+        facts: [],
+      }
+    }
+    case 'task':
+      return {
+        title,
+        facts: [`参与人：${executorstr}`, `截止时间：${endtime || '以后再说'}`, `提醒：${remindtimestr || '无提醒'}`],
+      }
+    case 'directive':
+      return {
+        lead:
+          item.state === 1 || item.state === 3
+            ? `该指令已于${finishtime}完成。`
+            : `该指令应于${endtime}前完成，该指令${item.statestr}`,
+        facts: [`参与人：${executorstr}`, `截止时间：${endtime}`],
+      }
+    case 'schedules': {
+      const people = item.sendrangestr === '无' ? item.createpersonname : item.sendrangestr
+      return { facts: [`参与人：${people}`, `时间：${finishtime}`, `提醒：${remindtimestr}`] }
+    }
+  }
+}

@@ -1,0 +1,29 @@
+import { onPageShow, openPage } from '@/platform/pages'
+import { Failure } from '@/util/request'
+import type { PagedList } from '@/composables/usePagedList'
+import { detailPage, readItem, shorten, type FeedItem } from '../items/item'
+import { isSame } from '../talk/post'
+
+/** Opens items from a list that isn't read again on return: only the item opened last is. */
+export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
+  let oaID = 0
+
+  onPageShow(async () => {
+    if (!oaID) return
+    const [id, { rows }] = [oaID, shownList()]
+    try {
+      const item = await readItem(id)
+      shorten(item)
+      const row = rows.value.find((one) => isSame(one.id, id))
+      if (row) Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))
+    } catch (problem) {
+      if (!(problem instanceof Failure)) throw problem
+      // without an answer nobody knows whether the item has gone
+      if (problem.refused && !problem.login) rows.value = rows.value.filter((one) => !isSame(one.id, id))
+    }
+  })
+  return (id: number) => {
+    oaID = id
+    return openPage(detailPage, { id })
+  }
+}

@@ -1,0 +1,85 @@
+import type { StoredFile } from '@/util/files/file'
+import { directory } from '@/util/people/directory'
+import { account } from '@/util/session/account'
+import { deletedText, isSame } from '../talk/post'
+
+interface Doing {
+  id: number
+  createpersonid: number
+  createpersonname: string
+  createddatetime: string
+  remarks: string
+  currentstaffid?: number
+}
+interface Answered {
+  id: number
+  createpersonid?: number
+  createpersonname?: string
+  typename?: string
+  remarks?: string
+}
+export interface MyReply extends Doing {
+  files: StoredFile[] | null
+  isdelete?: boolean
+  /** The reply that it answers; `createpersonid` is 0 where it answers the post itself. */
+  coverreply?: { createpersonid: number; remarks: string; isdelete?: boolean } | null
+  officeauto?: Answered | null
+  vote?: Answered | null
+  /** Among the mentions of the feed. */
+  title?: string
+  typename?: string
+}
+export interface MyPraise extends Doing {
+  coverpraisepersonid: number
+  coverpraisepersonname: string
+  typename: string
+  officeautoid?: number
+  voteid?: number
+}
+
+let lastId = 0
+/** These rows need not have an id, and a list needs one to tell them apart. */
+export function numbered(row: Doing) {
+  row.id = ++lastId
+}
+
+const joined = (...parts: (string | undefined | null)[]) => parts.join('')
+const meOr = (me: number | undefined, id: number | undefined, name?: string) => (isSame(id, me) ? '我' : name)
+
+/** The author of the quoted reply. The row carries only the id, so the directory gives the name. */
+function quotedAuthor({ coverreply }: MyReply, me: number | undefined) {
+  const id = coverreply?.createpersonid
+  return meOr(me, id, directory.staff.find((person) => isSame(person.id, id))?.name ?? '同事')
+}
+const answersReply = ({ coverreply }: MyReply) => !!Number(coverreply?.createpersonid)
+
+/** The line below a reply that says what it answered, for each of the lists of replies. */
+export const quotes = {
+  mention: (row: MyReply) =>
+    answersReply(row)
+      ? joined('回复', quotedAuthor(row, account.id), '的回复 ', row.coverreply!.remarks)
+      : joined(
+          '回复',
+          meOr(account.id, row.createpersonid, row.createpersonname),
+          '的',
+          row.typename,
+          ':',
+          row.remarks,
+        ),
+  feed(row: MyReply) {
+    if (answersReply(row)) return joined('回复', quotedAuthor(row, account.id), '的回复：', row.coverreply!.remarks)
+    if (!row.officeauto) return ''
+    const { createpersonid, createpersonname, typename, remarks } = row.officeauto
+    return joined('回复', meOr(account.id, createpersonid, createpersonname), '的', typename, '：', remarks)
+  },
+  ballot(row: MyReply) {
+    const { coverreply, vote, currentstaffid: me } = row
+    if (answersReply(row))
+      return joined('回复', quotedAuthor(row, me), '的回复：', coverreply!.isdelete ? deletedText : coverreply!.remarks)
+    return vote ? joined('回复', meOr(me, vote.createpersonid, vote.createpersonname), '的投票：', vote.remarks) : ''
+  },
+}
+
+/** "我的任务", "陈静的回复" */
+export const praisedThing = (row: MyPraise) =>
+  joined(meOr(row.currentstaffid, row.coverpraisepersonid, row.coverpraisepersonname), '的', row.typename)

@@ -1,0 +1,51 @@
+export interface PosterTexts {
+  /** The heading. */
+  name: string
+  detail: string
+  time: string
+}
+interface Line {
+  text: string
+  x: number
+  /** Of the baseline. */
+  y: number
+  size: number
+  colour: string
+}
+type Measure = (text: string, size: number) => number
+
+export const panelTop = 70
+const leastPanel = 330
+
+function wrap(text: string, fits: (line: string) => boolean) {
+  return text.split(/\r\n|\r|\n/).flatMap((paragraph) => {
+    const lines = ['']
+    for (const sign of paragraph) {
+      const last = lines.length - 1
+      if (!lines[last] || fits(lines[last] + sign)) lines[last] += sign
+      else lines.push(sign)
+    }
+    return lines
+  })
+}
+
+/** Where each line of a poster stands, and how large the poster is for that. */
+export function layOut({ name, detail, time }: PosterTexts, site: string, windowWidth: number, measure: Measure) {
+  const lines: Line[] = []
+  /** Answers where the block ends. */
+  function block(text: string, top: number, { x = 30, size = 14, colour = '#666666', lineHeight = 20 } = {}) {
+    const wrapped = wrap(text, (line) => measure(line, size) <= windowWidth - 2 * x - 35)
+    for (const [i, line] of wrapped.entries())
+      lines.push({ text: line, x, y: top + lineHeight * (i + 1), size, colour })
+    return top + lineHeight * wrapped.length
+  }
+  const timeEnd = block(time, 71, { x: 45, lineHeight: 25 })
+  const nameEnd = block(name, timeEnd + 10, { size: 16, colour: '#000000' })
+  const textEnd = block(detail, nameEnd + 5)
+
+  const needed = textEnd + 14
+  const panelHeight = Math.max(needed, leastPanel)
+  const siteEnd = block(site, needed < leastPanel ? leastPanel + 10 : textEnd + 30, { size: 12 })
+  block('一体化办公管理云平台', siteEnd, { size: 12 })
+  return { lines, panelHeight, width: windowWidth - 30, height: panelTop + panelHeight + 15 }
+}

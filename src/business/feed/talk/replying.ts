@@ -1,0 +1,37 @@
+import { isSame, type Post } from './post'
+
+/** The user has work here that can be confirmed as done. */
+export function allowconfirm({ modular, executor, executorid, state }: Post, me: number) {
+  if (modular === 'directive') return isSame(executorid, me) && state === 0
+  return (
+    modular === 'task' && !!executor?.some((one) => isSame(one.createpersonid, me) && !one.isfinish && !one.iscancel)
+  )
+}
+
+export const allowcomment = ({ modular = '', allowcomment }: Post) =>
+  !!allowcomment && ['report', 'task', 'directive'].includes(modular)
+
+/** The executors of a task whose work is done and not yet scored. */
+export const executeList = ({ executor }: Post) =>
+  (executor ?? [])
+    .filter(({ isfinish, score }) => isfinish && !score)
+    .map(({ createpersonid, createpersonname }) => ({ id: createpersonid, name: createpersonname }))
+
+export const newComment = () => ({ Score: 0, executors: '', SendRangeStaff: '', SendRangeDepartment: '' })
+export type Comment = ReturnType<typeof newComment>
+export type ReplyAction = 'reply' | 'confirm' | 'comment'
+
+export const splitIds = (ids: string) => ids.split(',').filter(Boolean)
+
+/** What a reply sends beside its text when it does more than reply. */
+export function actionFields(action: ReplyAction, { modular }: Post, comment: Comment) {
+  if (action === 'reply') return {}
+  if (action === 'confirm') return { ActionType: 8 }
+  return {
+    ActionType: 11,
+    Score: comment.Score,
+    SendRangeStaff: comment.SendRangeStaff,
+    SendRangeDepartment: comment.SendRangeDepartment,
+    StaffId: modular === 'task' ? splitIds(comment.executors) : undefined,
+  }
+}

@@ -1,0 +1,38 @@
+import { confirm, toast } from '@/platform/dialogs'
+import { openPage } from '@/platform/pages'
+import { ajaxawait, type RequestOptions } from '@/util/request'
+import { useAction } from '@/composables/useAction'
+import { useLeave } from '@/composables/useLeave'
+import { usePick } from '@/composables/usePick'
+import { dataOf, type Forum, type Post } from './post'
+import RemindPresets from './RemindPresets.vue'
+
+/** What the menus of an item and of a ballot both do. */
+export function usePostActions(forum: Forum, reload: () => unknown) {
+  const pick = usePick()
+  const leave = useLeave()
+
+  async function remind(post: Post) {
+    const wish = await pick(RemindPresets, {
+      async send(type: number) {
+        await ajaxawait({ url: forum.presetRemindUrl, data: { StaffIds: [], id: post.id, type } })
+        toast('提醒设置成功', 'success')
+        reload()
+      },
+    })
+    if (wish === 'custom') await openPage(forum.customRemindPage, { detail: post })
+  }
+  const { act: remove } = useAction(async (name: string, request: RequestOptions) => {
+    if (!(await confirm(`确定删除该${name}吗？`))) return
+    await ajaxawait(request)
+    await leave('删除成功')
+  })
+  return { remind, remove }
+}
+
+/** Begins or ends following, and answers the ids of all who follow now. */
+export async function sendFollow(follow: boolean, request: RequestOptions) {
+  const followers = dataOf(await ajaxawait<string | null>(request))
+  toast(follow ? '关注成功' : '取消成功', 'success')
+  return String(followers ?? '')
+}

@@ -1,0 +1,28 @@
+import { reactive, ref } from 'vue'
+import { toast } from '@/platform/dialogs'
+import { ajaxawait } from '@/util/request'
+import type { Reply } from '@/components/fields/ReplyBox.vue'
+import type { Forum, Post, PostReply } from './post'
+import { actionFields, newComment, type ReplyAction } from './replying'
+
+/** The reply that is being written: what it answers, what else it does, and its way to the service. */
+export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged: boolean) => unknown) {
+  const box = reactive({ open: false, action: 'reply' as ReplyAction, ReplyId: 0, hint: '请输入回复...' })
+  const comment = ref(newComment())
+
+  function showReply(action: ReplyAction, answered?: PostReply) {
+    box.open = true
+    box.action = action === 'confirm' && !forum.confirms ? 'reply' : action
+    box.ReplyId = answered?.id ?? 0
+    box.hint = answered ? `回复@${answered.createpersonname ?? ''}：` : '请输入回复...'
+  }
+  async function send(reply: Reply) {
+    const { action, ReplyId } = box
+    const data = { Id: post().id, ReplyId, ...reply, ...actionFields(action, post(), comment.value) }
+    await ajaxawait({ url: forum.replyUrl, data })
+    toast('回复成功', 'success')
+    comment.value = newComment()
+    onSent(action !== 'reply')
+  }
+  return { box, comment, showReply, send }
+}
