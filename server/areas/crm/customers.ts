@@ -24,10 +24,7 @@ export function readCustomer({ company, customers }: Tables, ask: Ask, old?: Cus
 const contactsSent = (ask: Ask, company: Tables['company']) =>
   listIn(ask, 'Contacts').map((sent) => asking(company, ask.me, sent))
 
-const hasDocuments = ({ company }: Tables, { id }: Customer) =>
-  company
-    .facts('debt', { withVoided: true })
-    .some(({ partner, partnerid }) => partner === 'customer' && partnerid === id)
+const hasDocuments = ({ company }: Tables, { id }: Customer) => company.isUsed('customers', id)
 const hasDeals = ({ opportunities, contracts }: Tables, { id }: Customer) =>
   [...opportunities.rows, ...contracts.rows].some(({ customerid }) => customerid === id)
 /** Has an opportunity or a contract named that contact? */

@@ -1,0 +1,179 @@
+import type { StoredFile } from '@/util/files/file'
+import { category, enumeration, type Option } from '@/util/options'
+import { checkPermission } from '@/util/session/permission'
+import type { Stamps } from '@/components/display/RecordStamps.vue'
+import type { Colour } from '@/components/display/colours'
+import type { GlyphName } from '@/components/display/glyphs'
+
+/** A record as its detail reads it; each kind adds its own fields. */
+export interface CrmRecord extends Stamps {
+  id: number
+  name: string
+  remarks: string
+  files?: StoredFile[] | null
+}
+
+/** One of the five kinds of records. An address that ends in "=" is followed by an id. */
+export interface CrmKind {
+  moduleid: 1 | 2 | 3 | 4 | 5
+  noun: string
+  icon: GlyphName
+  /** Its word in the log's requests. */
+  table: string
+  view: string
+  remove: string
+  /** Where the question before a deletion isn't the usual one. */
+  removeQuestion?: string
+  /** The detail closes as soon as the record is deleted. */
+  leavesAtOnce?: boolean
+}
+/** All but the contact have a team, a state, a feed and reminders. */
+export interface FollowedKind extends CrmKind {
+  /** Its word in the paths of its reminders. */
+  remindType: string
+  /** The path of the team's calls, and the keys that name the record in them. */
+  team: { path: string; add: string; cancel: string; follow: string }
+  /** The flag that says that the user follows it. */
+  followed: 'isfouse' | 'isfollow'
+  state: {
+    label: string
+    /** The record's field that names it. */
+    name: string
+    from: string
+    /** Which entries the detail offers, and which a follow-up does. */
+    offer?: (entry: Option) => unknown
+    offerInFollowUp?: (entry: Option) => unknown
+    method: 'get' | 'post'
+    url: (id: string, state: Option['value']) => string
+    /** The state that it has already is not sent again. */
+    skipsSame?: boolean
+  }
+  /** How the picker of a new owner is headed, whether a question follows it, and what is said in the end. */
+  owner: { title: string; asks?: boolean; done: string }
+  /** Of the kinds that a conversion closes: their mark from then on, and the answer to a further follow-up. */
+  closed?: { mark: string; refusal: string }
+}
+
+export const byHand = ({ sysdefault }: Option) => !sysdefault
+/** A contract's sales order sets these states; nobody chooses them. */
+export const isSetByOrder = (state: string) => ['销售单未审核', '完成未结清'].includes(state)
+export const isPlainContractState = ({ value }: Option) => [1, 2, 3].includes(Number(value))
+
+export const customerKind: FollowedKind = {
+  moduleid: 1,
+  noun: '客户',
+  icon: 'iconkehu',
+  table: 'Customer',
+  view: '/api/crm/customer/view?Id=',
+  remove: '/api/crm/customer/delete',
+  remindType: 'Customer',
+  team: { path: '/api/crm/Customer/Participant/', add: 'CustomerId', cancel: 'CustomerId', follow: 'customerId' },
+  followed: 'isfouse',
+  state: {
+    label: '跟进状态',
+    name: 'followstatusname',
+    from: category(2),
+    offerInFollowUp: byHand,
+    method: 'get',
+    url: (id, state) => `/api/crm/Customer/ChangeFollowStatus?ids=${id}&FollowStatusId=${state}`,
+  },
+  owner: { title: '负责人', asks: true, done: '转移成功' },
+}
+export const contactKind: CrmKind = {
+  moduleid: 2,
+  noun: '联系人',
+  icon: 'iconlianxiren',
+  table: 'Contacts',
+  view: '/api/crm/contacts?id=',
+  remove: '/api/crm/contacts/delete',
+  leavesAtOnce: true,
+}
+export const clueKind: FollowedKind = {
+  moduleid: 3,
+  noun: '线索',
+  icon: 'iconxiansuo',
+  table: 'Clue',
+  view: '/api/crm/clue/view?Id=',
+  remove: '/api/crm/clue/delete',
+  leavesAtOnce: true,
+  remindType: 'Clue',
+  team: { path: '/api/crm/clue/Participant/', add: 'clueId', cancel: 'ClueId', follow: 'Id' },
+  followed: 'isfollow',
+  state: {
+    label: '跟进状态',
+    name: 'followstatusname',
+    from: category(24),
+    method: 'post',
+    url: (id, state) => `/api/CRM/Clue/ChangeFollowStatus?id=${id}&FollowStatusId=${state}`,
+    skipsSame: true,
+  },
+  owner: { title: '负责人', done: '转移成功' },
+  closed: { mark: '已转出客户', refusal: '该线索已转换，无法写跟进' },
+}
+export const opportunityKind: FollowedKind = {
+  moduleid: 4,
+  noun: '商机',
+  icon: 'iconshangji',
+  table: 'Opportunity',
+  view: '/api/crm/opportunity/view?Id=',
+  remove: '/api/crm/opportunity/delete',
+  remindType: 'opportunity',
+  team: { path: '/api/crm/opportunity/Participant/', add: 'opportunityId', cancel: 'opportunityId', follow: 'Id' },
+  followed: 'isfouse',
+  state: {
+    label: '跟进状态',
+    name: 'stagename',
+    from: category(7),
+    offer: (entry) => entry.active && byHand(entry),
+    offerInFollowUp: byHand,
+    method: 'post',
+    url: (id, state) => `/api/CRM/Opportunity/ChangeSaleStage?id=${id}&StageId=${state}`,
+  },
+  owner: { title: '负责人', done: '转移成功' },
+  closed: { mark: '已生成合同', refusal: '该商机已生成合同，无法写跟进' },
+}
+export const contractKind: FollowedKind = {
+  moduleid: 5,
+  noun: '合同',
+  icon: 'iconhetong',
+  table: 'Contract',
+  view: '/api/crm/contract/view?Id=',
+  remove: '/api/crm/Contract/delete',
+  removeQuestion: '确认删除该合同吗？',
+  remindType: 'Contract',
+  team: { path: '/api/crm/contract/Participant/', add: 'contractId', cancel: 'contractId', follow: 'Id' },
+  followed: 'isfouse',
+  state: {
+    label: '合同状态',
+    name: 'status',
+    from: enumeration('ContractStatus'),
+    offer: ({ label }) => !isSetByOrder(label),
+    offerInFollowUp: isPlainContractState,
+    method: 'get',
+    url: (id, state) => `/api/CRM/Contract/ChangeContractStatus?id=${id}&Status=${state}`,
+  },
+  owner: { title: '转移负责人', done: '操作成功' },
+}
+
+export const followedKinds = [customerKind, clueKind, opportunityKind, contractKind]
+export const crmKinds: CrmKind[] = [...followedKinds, contactKind]
+
+export const may = ({ noun }: Pick<CrmKind, 'noun'>, operation: string) =>
+  checkPermission(`客户关系.${noun}.${operation}`)
+
+const stateColours: Record<string, Colour> = {
+  成交: 'green',
+  已转换: 'green',
+  赢单: 'green',
+  成功结束: 'green',
+  未处理: 'yellow',
+  未开始: 'yellow',
+  销售单未审核: 'yellow',
+  完成未结清: 'yellow',
+  意外终止: 'red',
+  输单: 'red',
+  搁置: 'grey',
+  关闭: 'grey',
+}
+/** An enterprise names its own states; those that aren't known are under way. */
+export const colourOf = (state: string) => stateColours[state] ?? 'blue'

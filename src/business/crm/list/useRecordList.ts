@@ -1,0 +1,38 @@
+import { onPageShow } from '@/platform/pages'
+import { pickerCreateArr } from '@/util/options'
+import { useBatch } from '@/composables/useBatch'
+import { useFilter } from '@/composables/useFilter'
+import { usePagedList } from '@/composables/usePagedList'
+
+/**
+ * A list with its filter and its ticks. Each time the page is shown, the filters in `onShow` are set back and the others
+ * stay.
+ */
+export function useRecordList<Row extends { id: number }>(url: string) {
+  return <Reset extends object, Kept extends object>(onShow: Reset, kept: Kept) => {
+    const filter = useFilter(() => ({ ...onShow, ...kept }))
+    const list = usePagedList<Row>({ url, query: () => ({ RetrunAllField: true, ...filter.query() }) })
+    const batch = useBatch(list)
+    onPageShow(() => {
+      Object.assign(filter.fields, onShow)
+      batch.end()
+      return list.refresh()
+    })
+    return { filter, fields: filter.fields, list, batch }
+  }
+}
+
+/** "全部客户", "我负责的客户" and so on. */
+export const scopesOf = (noun: string) =>
+  ['全部', '我负责的', '我下属的', '我参与的', '我下属参与的'].map((scope) => scope + noun)
+
+/** The filters by who made a record or changed it last, and when. */
+export const stampFilters = {
+  CreatePersonId: 0,
+  UpdatePersonId: 0,
+  CreatedDateTime1: '',
+  CreatedDateTime2: '',
+  UpdateDateTime1: '',
+  UpdateDateTime2: '',
+}
+export const transferStates = pickerCreateArr('全部', '已转', '未转')
