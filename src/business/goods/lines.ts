@@ -1,3 +1,4 @@
+import { numbered, rowRules } from '@/util/form'
 import { sumMoney, toFloat } from '@/util/numbers'
 import type { ChosenGoods, GoodsRow } from './catalogue'
 
@@ -38,6 +39,14 @@ export const totalQuantity = (lines: Counted[]) =>
 export const lineAmount = (line: Priced) =>
   Math.round(quantityOf(line) * Math.round(toFloat(line.goodsprice) * 100)) / 100
 export const totalAmount = (lines: Priced[]) => sumMoney(lines.map(lineAmount))
+
+/** The rules of a form's lines; they test the copies of `goodsid` and `goodsprice`. */
+export const goodsRules = (lines: GoodsLine[]) =>
+  rowRules(lines, numbered('商品'), (i, label) => [
+    [`goodsid${i}`, 'pint', `请选择${label}的商品选项`],
+    [`goodsprice${i}`, 'notnull', `${label}金额不能为空`],
+    [`goodsprice${i}`, 'Decimal', `${label}金额格式错误`],
+  ])
 
 export const priceOf = (goods: GoodsRow, { isSale }: { isSale: boolean }) =>
   isSale ? goods.retailprice : goods.stockprice

@@ -121,6 +121,7 @@ export const glyphs = {
   iconhetong: [IconContract, 'green'],
   icongenjin: [IconHandshake, 'orange'],
   'iconicon-test': [IconChart, 'blue'],
+  icongengduo: [IconOther, 'grey'],
   // office
   iconfenxiang: [IconShare, 'blue'],
   iconshouzhikemu1: [IconReport, 'green'],

@@ -4,6 +4,7 @@ import { readOptions, type Option, type Source } from '@/util/options'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
 import { useLeave } from '@/composables/useLeave'
+import { nextNumber } from '../../document/proposals'
 
 /** A form that is posted to one address, says that it was saved, and closes. */
 export function useSave<Body extends object>(form: {
@@ -29,14 +30,7 @@ export function useSave<Body extends object>(form: {
 export const anyGiven = (...values: (string | number | null | undefined)[]) =>
   values.some((value) => !!value && String(value).trim())
 
-export const proposedNumber = async () => ({
-  Number:
-    (await ajaxawait<string | null>({
-      url: '/api/Common/Enums/GenerateNumber',
-      method: 'get',
-      data: { type: '客户' },
-    })) ?? '',
-})
+export const proposedNumber = async () => ({ Number: (await nextNumber('客户')) ?? '' })
 
 /** The entries for a field that starts on the first of them. Until they are there, the field asks by itself. */
 export function useFirstEntry(url: string, take: (first: Option) => void) {
@@ -47,3 +41,6 @@ export function useFirstEntry(url: string, take: (first: Option) => void) {
   })
   return from
 }
+
+/** A rule that only some of a form's uses have. */
+export const ruleIf = (holds: boolean, ...rules: FormRule[]) => (holds ? rules : [])

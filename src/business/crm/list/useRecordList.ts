@@ -36,3 +36,6 @@ export const stampFilters = {
   UpdateDateTime2: '',
 }
 export const transferStates = pickerCreateArr('全部', '已转', '未转')
+
+/** The words below most of the module's lists. */
+export const shortFooter = { more: '上拉显示更多', noMore: '没有数据了哦' }

@@ -1,5 +1,6 @@
-import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
+import { rowCopies, type FormRule } from '@/util/form'
 import { accountRules } from '../../document/accounts'
+import { goodsRules } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import { storedNames, type TradeInput } from './input'
 
@@ -48,10 +49,6 @@ export const tradeRules = ({ isSale }: TradeKind, form: TradeInput): FormRule[] 
   ['warehouseid', 'pint', '请选择仓库'],
   ...(isSale ? [] : [['supplierid', 'pint', '请选择供应商'] satisfies FormRule]),
   ['brokerageid', 'pint', '请选择经手人'],
-  ...rowRules(form.detail, numbered('商品'), (i, label): FormRule[] => [
-    [`goodsid${i}`, 'pint', `请选择${label}的商品选项`],
-    [`goodsprice${i}`, 'notnull', `${label}金额不能为空`],
-    [`goodsprice${i}`, 'Decimal', `${label}金额格式错误`],
-  ]),
+  ...goodsRules(form.detail),
   ...accountRules(form.accounts),
 ]

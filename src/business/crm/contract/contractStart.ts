@@ -1,0 +1,116 @@
+import dayjs from 'dayjs'
+import { today } from '@/util/date'
+import { rmoney } from '@/util/numbers'
+import { getRecord } from '@/util/request'
+import { account } from '@/util/session/account'
+import { totalAmount, type GoodsLine } from '@/business/goods/lines'
+import type { Contract } from './contract'
+import { copyOf, readLines } from '../goods/lines'
+import { contractKind, opportunityKind } from '../kinds'
+import { readOpportunity } from '../opportunity/opportunity'
+
+const shared = () => ({
+  Number: '',
+  Name: '',
+  CustomerId: 0 as number | string,
+  ContactsId: 0 as number | string,
+  TypeId: 0,
+  Amount: '' as number | string,
+  SettlementMethodId: 0,
+  StartTime: today(),
+  EndTime: dayjs().add(3, 'month').format('YYYY-MM-DD'),
+  SignDate: today(),
+  BelongerId: account.id,
+  Remarks: '',
+  goodsList: [] as GoodsLine[],
+})
+
+/** All that the form needs before it may be touched. */
+export interface ContractStart {
+  url: string
+  /** The body. One from an opportunity has no attachments and no signatories, and calls its state `Status`. */
+  form: ReturnType<typeof shared> &
+    Partial<{ Id: string; State: number; Files: string; PartyA: number; PartyB: string; PartyBMobil: string }> &
+    Partial<{ OpportunityId: string; Status: number }>
+  names: Partial<Record<'customer' | 'contact' | 'owner' | 'partya', string>>
+  record?: Contract
+}
+
+export function newContract(query: {
+  id?: string
+  name?: string
+  contactid?: string
+  contactname?: string
+}): ContractStart {
+  return {
+    url: '/api/crm/contract/create',
+    form: {
+      ...shared(),
+      CustomerId: query.id || 0,
+      ContactsId: (query.id && query.contactid) || 0,
+      State: 0,
+      Files: '',
+      PartyA: 0,
+      PartyB: '',
+      PartyBMobil: '',
+    },
+    names: { customer: query.name, contact: query.contactname, owner: account.name },
+  }
+}
+
+export async function storedContract(id: string): Promise<ContractStart> {
+  const record = await getRecord<Contract>(contractKind.view + id)
+  return {
+    url: '/api/crm/contract/edit',
+    form: {
+      Id: id,
+      Number: record.number ?? '',
+      Name: record.name ?? '',
+      CustomerId: record.customerid,
+      ContactsId: record.contactsid,
+      TypeId: record.typeid,
+      State: record.statusid,
+      Amount: rmoney(record.amount),
+      SettlementMethodId: record.settlementmethodid,
+      StartTime: record.starttime ?? '',
+      EndTime: record.endtime ?? '',
+      SignDate: record.signdate ?? '',
+      BelongerId: record.belongerid,
+      Remarks: record.remarks ?? '',
+      Files: record.files?.map(({ savename }) => savename).join(',') ?? '',
+      PartyA: record.partya ?? 0,
+      PartyB: record.partyb ?? '',
+      PartyBMobil: record.partybmobil ?? '',
+      goodsList: await readLines(contractKind, record.id),
+    },
+    names: {
+      customer: record.customername,
+      contact: record.contactsname,
+      owner: record.belongername,
+      partya: record.partyaname,
+    },
+    record,
+  }
+}
+
+export async function contractFromOpportunity(id: string): Promise<ContractStart> {
+  const opportunity = await readOpportunity(id)
+  const goodsList = (await readLines(opportunityKind, id)).map(copyOf)
+  return {
+    url: '/api/crm/Opportunity/Transfer',
+    form: {
+      ...shared(),
+      OpportunityId: id,
+      Name: opportunity.name ?? '',
+      CustomerId: opportunity.customerid,
+      ContactsId: opportunity.contactsid ?? 0,
+      Status: 0,
+      Amount: goodsList.length ? totalAmount(goodsList) : rmoney(opportunity.salesvolume),
+      BelongerId: opportunity.belongerid,
+      SignDate: opportunity.estimatedtime ?? '',
+      Remarks: opportunity.remarks ?? '',
+      goodsList,
+    },
+    names: { customer: opportunity.customername, contact: opportunity.contactsname, owner: opportunity.belongername },
+  }
+}

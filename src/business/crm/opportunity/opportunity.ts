@@ -1,0 +1,118 @@
+import { today } from '@/util/date'
+import { rmoney } from '@/util/numbers'
+import { enumeration } from '@/util/options'
+import { getRecord } from '@/util/request'
+import type { GoodsLine } from '@/business/goods/lines'
+import { readLines } from '../goods/lines'
+import { opportunityKind } from '../kinds'
+import { readContacts, readRows, type ContactRow } from '../reads'
+import type { FollowedRecord } from '../record/useCrmRecord'
+
+export interface Opportunity extends FollowedRecord {
+  customerid: number
+  customername: string
+  contactsid: number
+  contactsname: string
+  salesvolume: number
+  estimatedtime: string
+  sourceid: number
+  sourcename: string
+  stageid: number
+  stagename: string
+  contractid: number
+  ispc?: boolean
+}
+/** A contact's part in a stored opportunity. Roles go by their names. */
+export interface ContactLink {
+  id: number
+  contactsid: number
+  name: string
+  mobile: string
+  roleid: string
+}
+/** The same in a form. */
+export interface ContactRole {
+  id?: number
+  contactsid: number
+  contactsname: string
+  role: string
+}
+
+export const readOpportunity = (id: string) => getRecord<Opportunity>(opportunityKind.view + id)
+export const readLinks = (id: string) =>
+  readRows<ContactLink>(`/api/crm/OpportunityContacts/List?opportunityId=${id}`, 'post')
+export const contactRoles = enumeration('ContactsRole')
+const readRoles = async () => (await readRows<{ name: string }>(contactRoles, 'post')).map(({ name }) => name)
+
+/** All that the form needs before it may be touched. */
+export interface OpportunityStart {
+  form: {
+    Id?: number
+    Name: string
+    CustomerId: number | string
+    BelongerId: number | string
+    SalesVolume: number | string
+    EstimatedTime: string
+    SourceId: number
+    StageId: number
+    Remarks: string
+    ContactsList: ContactRole[]
+    goodsList: GoodsLine[]
+  }
+  roles: string[]
+  /** The customer's; there are none before a customer is chosen. */
+  contacts: ContactRow[]
+  customername: string
+  record?: Opportunity
+}
+
+export async function newOpportunity(query: {
+  id?: string
+  name?: string
+  contactid?: string
+}): Promise<OpportunityStart> {
+  const [roles, contacts] = await Promise.all([readRoles(), query.id ? readContacts(query.id) : []])
+  const preset = contacts.filter(({ id }) => id === Number(query.contactid))
+  const form = {
+    Name: '',
+    CustomerId: query.id || 0,
+    BelongerId: 0,
+    SalesVolume: '',
+    EstimatedTime: today(),
+    SourceId: 0,
+    StageId: 0,
+    Remarks: '',
+    ContactsList: preset.map(({ id, name }) => ({ contactsid: id, contactsname: name, role: roles[0] ?? '' })),
+    goodsList: [],
+  }
+  return { form, roles, contacts, customername: query.name ?? '' }
+}
+
+export async function storedOpportunity(id: string): Promise<OpportunityStart> {
+  const record = await readOpportunity(id)
+  const [roles, contacts, links, goodsList] = await Promise.all([
+    readRoles(),
+    readContacts(record.customerid),
+    readLinks(id),
+    readLines(opportunityKind, id),
+  ])
+  const form = {
+    Id: record.id,
+    Name: record.name ?? '',
+    CustomerId: record.customerid,
+    BelongerId: record.belongerid,
+    SalesVolume: rmoney(record.salesvolume),
+    EstimatedTime: record.estimatedtime ?? '',
+    SourceId: record.sourceid,
+    StageId: record.stageid,
+    Remarks: record.remarks ?? '',
+    ContactsList: links.map(({ id, contactsid, name, roleid }) => ({
+      id,
+      contactsid,
+      contactsname: name,
+      role: roleid,
+    })),
+    goodsList,
+  }
+  return { form, roles, contacts, customername: record.customername, record }
+}
