@@ -119,6 +119,6 @@ export function seedMoney(company: Company) {
       address,
       remarks,
       files: '',
-      ...made(230 - i * 7),
+      ...made(i < 5 ? 210 + i * 4 : 240),
     })
 }

@@ -37,7 +37,9 @@ const bookings: Record<Kind, Booking[]> = {
     [14, 16, bank, 0.5, ['安装调试', 32000, '新办公区弱电工程'], ['服务收入', 3600, '一年维保']],
     [17, 14, alipay, 1, ['服务收入', 2680, '复印机保养']],
     [20, 11, bank, 0.8, ['安装调试', 14500, '展厅显示屏安装']],
+    [21, 8, bank, 1, ['服务收入', 19800, '年度设备维保']],
     [23, 13, bank, 1, ['服务收入', 16800, '文印外包服务']],
+    [25, 5, bank, 1, ['安装调试', 12600, '门店安防系统安装']],
     [27, 9, bank, 1, ['服务收入', 5200, '考勤机维护']],
   ],
   expense: [
@@ -136,7 +138,7 @@ const courses: [share: number, state: State, discount?: number][][] = [
   ],
   [],
 ]
-/** Some days after a debt arose, but not after today. */
+/** A step a week, as far as the weeks have passed. */
 export function demoSettlements(company: Company, book: MoneyBook, side: Side) {
   if (!company.demo) return []
   const heads = headsOf(company, book, side)
@@ -146,11 +148,11 @@ export function demoSettlements(company: Company, book: MoneyBook, side: Side) {
   return heads.flatMap(({ origin, unpaid }, i) => {
     const age = Math.round((Date.parse(company.today()) - Date.parse(origin.date)) / 86_400_000)
     let left = unpaid
-    return courses[i % courses.length].map(([share, state, discountamount = 0], step) => {
+    return courses[i % courses.length].slice(0, Math.floor(age / 7)).map(([share, state, discountamount = 0], step) => {
       const debtamount = left
       const covered = Math.min(sum([unpaid * share]), left)
       if (state === '已审核') left = sum([left, -covered])
-      const head = demoHead(company, side === 'customer' ? 'SK' : 'FK', Math.max(age - 3 * (step + 1), 0), {
+      const head = demoHead(company, side === 'customer' ? 'SK' : 'FK', age - 7 * (step + 1), {
         state,
         brokerageid: cashier,
       })

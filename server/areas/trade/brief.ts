@@ -1,4 +1,4 @@
-import { debtsOf, unpaid, type Side } from '../../data/debts'
+import { debtsOf, isOrigin, owedOn, type Side } from '../../data/debts'
 import type { Ask, Company } from '../../frame/company'
 import { inPeriod, sum } from '../../frame/records'
 import { totalOf, type Bill } from './bills'
@@ -13,7 +13,11 @@ export function briefReport(company: Company, ask: Ask, sold: Bill[], returned: 
     (!ask.int('DepartmentId') || company.pathOf(departmentOf(handler)).split(',').includes(ask.text('DepartmentId')))
   const asked = (bills: Bill[]) => bills.filter((bill) => counts(bill.servicedate, bill.brokerageid))
   const owed = (side: Side) =>
-    unpaid(debtsOf(company, 'psi', side).filter((debt) => counts(debt.date, debt.brokerageid)))
+    sum(
+      debtsOf(company, 'psi', side)
+        .filter((debt) => isOrigin(debt) && counts(debt.date, debt.brokerageid))
+        .map(({ id }) => owedOn(company, 'psi', side, id)),
+    )
   return {
     saleamount: sum([...asked(sold).map(totalOf), ...asked(returned).map((bill) => -totalOf(bill))]),
     salecount: asked(sold).length,
