@@ -30,3 +30,11 @@ export async function swipeLeft(page: Page, y: number) {
   for (let x = 300; x > 40; x -= 20) await finger.move({ x, y })
   await finger.up()
 }
+
+/** From the upper part of the page down, far enough to refresh it. */
+export async function pullDown(page: Page) {
+  const finger = await fingerOn(page)
+  await finger.down({ x: 200, y: 300 })
+  for (let y = 320; y <= 520; y += 20) await finger.move({ x: 200, y })
+  await finger.up()
+}

@@ -43,3 +43,28 @@ export const wireTo = ({ service }: { service: Service }, route: string) =>
 /** What the app has handed to the phone: calls, shares, notifications. */
 export const leftThePhone = (where: Where) =>
   pageOf(where).evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent ?? [])
+
+/** The drawer or sheet that lies on top. */
+export const sheet = (where: Where) => pageOf(where).getByRole('dialog').last()
+
+/** Waits for that toast. */
+export const said = (where: Where, text: string) =>
+  pageOf(where).getByRole('alert').getByText(text, { exact: true }).waitFor()
+
+/** The text box whose label begins so. */
+export const box = (where: Where, name: string) => top(where).getByRole('textbox', { name: new RegExp(`^${name}`) })
+
+/** Opens the field with that label and taps an entry of its drawer. */
+export async function pickIn(where: Where, label: string, entry: string) {
+  await tap(where, new RegExp(`^${label}`))
+  await sheet(where).getByText(entry, { exact: true }).click()
+}
+
+export async function filterBy(where: Where, steps: () => Promise<unknown>) {
+  await tap(where, '筛选')
+  await steps()
+  await tap(where, '确定')
+}
+
+export const oneLine = (texts: string[]) => texts.map((text) => text.replace(/\s+/g, ' ').trim())
+export const rowsOf = async (where: Where) => oneLine(await top(where).locator('main .row').allInnerTexts())

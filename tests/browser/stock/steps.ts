@@ -1,26 +1,12 @@
 import { expect } from 'vitest'
 import type { App } from '../app'
-import { tap, top } from '../steps'
+import { oneLine, sheet, tap, top } from '../steps'
 
-export const sheet = ({ page }: App) => page.getByRole('dialog').last()
-export const said = ({ page }: App, text: string) => page.getByRole('alert').getByText(text, { exact: true }).waitFor()
-export const box = (app: App, name: string) => top(app).getByRole('textbox', { name: new RegExp(`^${name}`) })
+export { box, filterBy, pickIn, rowsOf, said, sheet } from '../steps'
+
 export const isOn = (app: App, path: string) =>
   expect.poll(() => top(app).getAttribute('data-page')).toBe(`pages/psi/${path}`)
 
-/** Opens the field with that label and taps an entry of its drawer. */
-export async function pickIn(app: App, label: string, entry: string) {
-  await tap(app, new RegExp(`^${label}`))
-  await sheet(app).getByText(entry, { exact: true }).click()
-}
-export async function filterBy(app: App, steps: () => Promise<unknown>) {
-  await tap(app, '筛选')
-  await steps()
-  await tap(app, '确定')
-}
-
-const oneLine = (texts: string[]) => texts.map((text) => text.replace(/\s+/g, ' ').trim())
-export const rowsOf = async (app: App) => oneLine(await top(app).locator('main .row').allInnerTexts())
 export const figuresOf = async (app: App) => oneLine(await top(app).locator('.band').allInnerTexts()).join(' ')
 
 /** An article in the goods chooser, or in its basket if that is open. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
+import { openApp, type App } from '../app'
 
 const go = async ({ page }: App, to: string) => {
   await page.evaluate((address) => {

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest'
+import { standing, type ArrearsHeader } from '@/business/money/arrears/arrears'
+import { freshSettlement, settlementBody, settlementRules } from '@/business/money/arrears/settlementForm'
+import { documentOf, type BillLedgerRow } from '@/business/money/bills/bills'
+import type { Book } from '@/business/money/books'
+import { customerBody, customerFault, type Customer, type CustomerInput } from '@/business/money/customers/customers'
+import type { Side } from '@/business/money/sides'
+import { checkRules } from '@/util/form'
+
+const debt = { id: '7', unpaidamount: '0.30', suppliername: '纸厂' }
+const settlement = { ...freshSettlement(), Number: 'SK1', AccountId: 2, BelongerId: 1, PayAmount: '0.1' }
+
+test.each<[Book, Side, Partial<typeof settlement>, string | undefined]>([
+  ['fs', 'customer', { Number: '', PayAmount: '' }, '请填写单据编号'],
+  ['fs', 'customer', { PayAmount: '' }, '请填写收款金额'],
+  ['fs', 'supplier', { DiscountAmount: '少许' }, '请填写优惠金额'],
+  ['fs', 'customer', { AccountId: 0, BelongerId: 0 }, undefined],
+  ['psi', 'supplier', { AccountId: 0 }, '请选择结算账户'],
+  ['psi', 'supplier', { BelongerId: 0 }, '请选择经手人'],
+  ['psi', 'supplier', {}, undefined],
+  ['psi', 'customer', {}, '请选择催款人'],
+  ['psi', 'customer', { NoticeStaffId: 3, NoticeDateTime: '' }, '请选择催款时间'],
+  ['psi', 'customer', { DiscountAmount: '0.2' }, undefined],
+])('what a %s settlement with a %s lacks: %o', (book, side, change, message) => {
+  const form = { ...settlement, ...change }
+  expect(checkRules(settlementBody(book, side, debt, form), settlementRules(book, side, debt, form))).toBe(message)
+})
+
+const always = 'Number AccountId PayAmount DiscountAmount UnpaidAmount BelongerId Remarks Files'
+test.each<[Book, Side, string]>([
+  ['fs', 'customer', 'ReceivableId'],
+  ['psi', 'supplier', 'PayableId SupplierName'],
+  [
+    'psi',
+    'customer',
+    'ReceivableId CustomerId CustomerName ContactsId ContactsName ContractId ContractName AccountName BelongerName NoticeStaffId NoticeStaffName NoticeDateTime',
+  ],
+])('a %s settlement with a %s has exactly its fields', (book, side, own) =>
+  expect(Object.keys(settlementBody(book, side, debt, settlement)).sort()).toEqual(`${always} ${own}`.split(' ').sort()),
+)
+
+test.each<[Partial<ArrearsHeader>, string, string]>([
+  [{}, '未结清', 'red'],
+  [{ issettled: true }, '已结清', 'green'],
+  [{ state: '已作废' }, '已作废', 'grey'],
+  [{ issettled: true, isvoid: true }, '已结清', 'grey'],
+])('a debt that is %o', (head, state, colour) => expect(standing(head as ArrearsHeader)).toEqual({ state, colour }))
+
+test.each<[Book, Side, string, string | undefined]>([
+  ['fs', 'supplier', '支出管理', '/pages/fs/paydaily/views/views 9'],
+  ['fs', 'supplier', '支付欠款', '/pages/fs/payable/detailviews/detailviews 4'],
+  ['psi', 'customer', '销售单退货', '/pages/psi/salesReturn/views/views 9'],
+  ['psi', 'supplier', '进货单退货', '/pages/psi/stockReturn/views/views 9'],
+  ['psi', 'supplier', '收回欠款', undefined],
+  ['fs', 'customer', '期初欠款', undefined],
+])("%s, a %s's bill: a row of %s leads to %s", (book, side, type, place) => {
+  const document = documentOf(book, side, { type, id: 4, relationid: 9 } as BillLedgerRow)
+  expect(document && `${document.page} ${document.id}`).toBe(place)
+})
+
+const nobody = { Name: '', Mobile: '12' }
+const input: CustomerInput = { Number: 'K1', Name: '书店', Tel: '13900000000', BelongerId: 1, Remarks: '', contact: nobody }
+
+test.each<[Partial<CustomerInput>, string | undefined]>([
+  [{}, undefined],
+  [{ Number: '', Name: '' }, '请填写单据编号'],
+  [{ Name: '' }, '请选择客户名称'],
+  [{ Tel: '', BelongerId: 0 }, '请填写联系电话'],
+  [{ Tel: '1', BelongerId: 0 }, '请选择负责人'],
+  [{ Tel: '16600000000' }, '联系电话格式不正确'],
+  [{ Tel: '0571-8800110' }, '联系电话格式不正确'],
+  [{ contact: { Name: '苏', Mobile: '' } }, '请填写联系人手机'],
+  [{ contact: { Name: '苏', Mobile: '1390000000' } }, '联系人手机号码格式不正确'],
+])('what a customer lacks: %o', (change, message) => expect(customerFault({ ...input, ...change })).toBe(message))
+
+test('a customer goes back whole, and the form touches only its first contact', () => {
+  const [first, second, typed] = ['甲', '乙', '丙'].map((Name) => ({ Name, Mobile: '13900000001' }))
+  const customer = { id: 3, name: '旧名', levelid: 2 } as unknown as Customer
+  const stored = { customer, contacts: [first, second] }
+  const whole = { id: 3, levelid: 2, name: '书店', tel: '13900000000', remarks: '' }
+  expect(customerBody(input, stored)).toEqual({ ...whole, Contacts: [second] })
+  expect(customerBody({ ...input, contact: typed }, stored)).toEqual({ ...whole, Contacts: [typed, second] })
+  expect(customerBody(input)).toEqual({ ...input, contact: undefined, Contacts: [] })
+})
