@@ -36,7 +36,9 @@ test.each<[Book, Side, string]>([
     'ReceivableId CustomerId CustomerName ContactsId ContactsName ContractId ContractName AccountName BelongerName NoticeStaffId NoticeStaffName NoticeDateTime',
   ],
 ])('a %s settlement with a %s has exactly its fields', (book, side, own) =>
-  expect(Object.keys(settlementBody(book, side, debt, settlement)).sort()).toEqual(`${always} ${own}`.split(' ').sort()),
+  expect(Object.keys(settlementBody(book, side, debt, settlement)).sort()).toEqual(
+    `${always} ${own}`.split(' ').sort(),
+  ),
 )
 
 test.each<[Partial<ArrearsHeader>, string, string]>([
@@ -59,7 +61,14 @@ test.each<[Book, Side, string, string | undefined]>([
 })
 
 const nobody = { Name: '', Mobile: '12' }
-const input: CustomerInput = { Number: 'K1', Name: '书店', Tel: '13900000000', BelongerId: 1, Remarks: '', contact: nobody }
+const input: CustomerInput = {
+  Number: 'K1',
+  Name: '书店',
+  Tel: '13900000000',
+  BelongerId: 1,
+  Remarks: '',
+  contact: nobody,
+}
 
 test.each<[Partial<CustomerInput>, string | undefined]>([
   [{}, undefined],

@@ -75,13 +75,11 @@ export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'route
   /** What the demo's past messages of that code tell the caller, and from whom. */
   function reminded(ask: Ask) {
     if (ask.int('type') === messageCodes.reply)
-      return talk
-        .repliesOf(ask.me, 'received')
-        .map(({ reply, about }) => ({
-          id: about.id,
-          by: reply.createpersonid,
-          name: `回复了${about.typename}：${reply.remarks}`,
-        }))
+      return talk.repliesOf(ask.me, 'received').map(({ reply, about }) => ({
+        id: about.id,
+        by: reply.createpersonid,
+        name: `回复了${about.typename}：${reply.remarks}`,
+      }))
     return listed(ask.me)
       .filter((item) => messageCode(item) === ask.int('type') && item.createpersonid !== ask.me.id)
       .map((item) => ({ id: item.id, by: item.createpersonid, name: `发布了${summaryOf(item)}` }))

@@ -43,7 +43,9 @@ export function suppliers(company: Company, book: MoneyBook): Area {
         forAll: true,
         row: ({ id, number, name, contacts, mobile }) => ({ id, number, name, contacts, mobile }),
         search: ({ number, contacts }) => [number, contacts],
-        order: (a, b, ask) => (ask.int('searchtype') === 1 ? 1 : -1) * (a.createddatetime!.localeCompare(b.createddatetime!) || a.id - b.id),
+        order: (a, b, ask) =>
+          (ask.int('searchtype') === 1 ? 1 : -1) *
+          (a.createddatetime!.localeCompare(b.createddatetime!) || a.id - b.id),
       }),
       [`GET ${book}/Supplier/Views`]: table.view((supplier) => ({
         ...table.shown(supplier),

@@ -17,7 +17,13 @@ async function look<T>(app: App, address: string, read: () => Promise<T>) {
   await back(app)
   return seen
 }
-const figure = async (place: ReturnType<typeof top>) => Number(await place.getByText(/^-?[\d.]+$/).first().innerText())
+const figure = async (place: ReturnType<typeof top>) =>
+  Number(
+    await place
+      .getByText(/^-?[\d.]+$/)
+      .first()
+      .innerText(),
+  )
 
 /** In each book 600 are charged, of which 200 come in at once, on the book's default account. */
 const books = {
@@ -81,7 +87,13 @@ test.each(['fs', 'psi'] as const)(
     async function agreeOn(owed: number, received: number) {
       const now = await standing()
       const since = Object.entries(now).map(([key, value]) => [key, sum([value, -start[key as keyof typeof start]])])
-      expect(Object.fromEntries(since)).toEqual({ list: owed, bill: owed, brief: owed, flow: received, balance: received })
+      expect(Object.fromEntries(since)).toEqual({
+        list: owed,
+        bill: owed,
+        brief: owed,
+        flow: received,
+        balance: received,
+      })
       await expect.poll(() => totalsOf(app)).toMatchObject({ 应收欠款金额: owed, 原单金额: 600, 实收金额: received })
     }
     async function collect(amount: string, { discount = '', review = true } = {}) {
@@ -89,7 +101,9 @@ test.each(['fs', 'psi'] as const)(
       await box(app, '收款金额').fill(amount)
       await box(app, '优惠金额').fill(discount)
       await expect.poll(() => box(app, '单据编号').inputValue()).toMatch(/^SK/)
-      await top(app).getByRole('button', { name: /^结算账户.*(现金|银行)/ }).waitFor()
+      await top(app)
+        .getByRole('button', { name: /^结算账户.*(现金|银行)/ })
+        .waitFor()
       await tap(app, '确定')
       await agree(app, '是否继续审核？', review ? '确定' : '取消')
       await isAt(app, `${book}/receivable/details/details`)
@@ -157,7 +171,9 @@ test.each(['fs', 'psi'] as const)(
     }
     await filterBy(app, () => sheet(app).getByRole('switch', { name: '显示已作废单据' }).click())
     await row(app, /李姐 已作废 99.99/).waitFor()
-    await top(app).getByText(/^[\d.]+\.99（作废）$/).waitFor()
+    await top(app)
+      .getByText(/^[\d.]+\.99（作废）$/)
+      .waitFor()
     expect((await totalsOf(app)).收入金额).toBe(sum([start.flow, 599.8]))
     expect(app.service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
   },
@@ -167,7 +183,9 @@ test('a payment that is too high is warned about and sent; the refusal leaves th
   const app = await openApp({ at: 'pages/fs/payable/details/details?id=8' })
   await totalsOf(app)
   await tap(app, '新建')
-  await top(app).getByRole('button', { name: /^结算账户.*现金/ }).waitFor()
+  await top(app)
+    .getByRole('button', { name: /^结算账户.*现金/ })
+    .waitFor()
   await box(app, '单据编号').fill('FK-1')
   await tap(app, '确定')
   await said(app, '请填写付款金额')

@@ -101,7 +101,11 @@ test('who may only look at money finds no button that changes it', async () => {
   ]) {
     await go(app, `pages/fs/${page}`)
     await top(app).getByText(text).first().waitFor()
-    expect(await top(app).getByRole('button', { name: /^(新建|编辑|删除|审核|驳回|更多)$/ }).count()).toBe(0)
+    expect(
+      await top(app)
+        .getByRole('button', { name: /^(新建|编辑|删除|审核|驳回|更多)$/ })
+        .count(),
+    ).toBe(0)
   }
   await tap(app, '利息收入')
   await said(app, '权限不足')

@@ -17,7 +17,14 @@ const withZero = (noun: string) => (app: App) => toggle(app, `显示欠款为零
 const lastMonth = (app: App) => chip(app, '时间范围', '上月')
 const bills = { key: '', RetrunAllField: true }
 
-type Row = [page: string, route: string, size: number, first: object, narrow: (app: App) => Promise<unknown>, then: object]
+type Row = [
+  page: string,
+  route: string,
+  size: number,
+  first: object,
+  narrow: (app: App) => Promise<unknown>,
+  then: object,
+]
 // prettier-ignore
 const lists: Row[] = [
   ['fs/billtransfer/list/list', 'fs/BillTransfer/list', 15, service, allDays, { SearchType: 0, ...noDays('ServiceDate'), isok: true }],
@@ -41,17 +48,22 @@ const lists: Row[] = [
   ['fs/supplier/list/list', 'fs/Supplier/list', 15, {}, (app) => chip(app, '时间排序', '按创建时间升序'), { SearchType: 1 }],
   ['psi/customer/list/list', 'psi/Customer/list', 15, { RetrunAllField: true, SearchType: '全部客户' }, (app) => chip(app, '客户类型', '我负责的客户'), { RetrunAllField: true, SearchType: '我负责的客户', LevelId: 0, FollowStatusId: 0, isok: true }],
 ]
-test.each(lists)('%s asks to the letter, before and after its filter', async (page, route, size, first, narrow, then) => {
-  const app = await openApp({ at: `pages/${page}` })
-  await lastTo(app, route).toEqual({ offset: 0, PageSize: size, ...first })
-  await filterBy(app, () => narrow(app))
-  await expect.poll(() => app.service.calls.filter((call) => call.wire?.offset === 0).at(-1)?.wire).toEqual({
-    offset: 0,
-    PageSize: size,
-    ...then,
-  })
-  await top(app).locator('main .row').first().waitFor()
-})
+test.each(lists)(
+  '%s asks to the letter, before and after its filter',
+  async (page, route, size, first, narrow, then) => {
+    const app = await openApp({ at: `pages/${page}` })
+    await lastTo(app, route).toEqual({ offset: 0, PageSize: size, ...first })
+    await filterBy(app, () => narrow(app))
+    await expect
+      .poll(() => app.service.calls.filter((call) => call.wire?.offset === 0).at(-1)?.wire)
+      .toEqual({
+        offset: 0,
+        PageSize: size,
+        ...then,
+      })
+    await top(app).locator('main .row').first().waitFor()
+  },
+)
 
 test("a bill's heading names the period of its figures; a pull brings this month back", async () => {
   const app = await openApp({ at: 'pages/fs/BillArrears/recList/list' })
@@ -111,7 +123,9 @@ test("the funds flow keeps the brief report's type and period; a row of an unkno
   await tap(app, '返回')
   await lastTo(app, 'FundsFlow/list').toMatchObject({ Type: '11', TimeLimit: '本年', ...business })
   await tap(app, '筛选')
-  await sheet(app).getByRole('button', { name: /^收支类型.*收入管理/ }).waitFor()
+  await sheet(app)
+    .getByRole('button', { name: /^收支类型.*收入管理/ })
+    .waitFor()
   await tap(app, '取消')
 
   const rows = [{ relationdataid: 1, relationname: '', type: '期初余额', amountin: '0.00', amountout: '0.10' }]
@@ -123,4 +137,14 @@ test("the funds flow keeps the brief report's type and period; a row of an unkno
   await tap(app, /^-- 0.10/)
   await said(app, '类型异常')
   await isAt(app, 'psi/Fundsflow/list/list')
+})
+
+test('account types that could not be read are there when the filter is opened again', async () => {
+  const app = await openApp({ at: 'pages/psi/account/list/list' })
+  app.service.refuse('Category/SysCategoryList', '请稍后再试')
+  await tap(app, '筛选')
+  await said(app, '请稍后再试')
+  await tap(app, '取消')
+  await filterBy(app, () => chip(app, '账户类型', '现金'))
+  await expect.poll(() => rowsOf(app)).toHaveLength(1)
 })

@@ -68,7 +68,9 @@ test.each(['fs', 'psi'])('%s: a subject is made below another, changed and delet
   await fill(app, { 科目名称: '印花税' })
   await pickIn(app, '上级科目', '利息收入')
   await pickIn(app, '类型', '支出')
-  await top(app).getByRole('button', { name: /^上级科目.*顶级/ }).waitFor()
+  await top(app)
+    .getByRole('button', { name: /^上级科目.*顶级/ })
+    .waitFor()
   await pickIn(app, '上级科目', '税费')
   await save(app, list)
   const subject = { pidname: '税费', pid: 23, name: '印花税', remark: '', accounttype: 1, active: true }
@@ -87,7 +89,10 @@ test.each(['fs', 'psi'])('%s: a subject is made below another, changed and delet
     { ...subject, id: 24, name: '合同印花税', pid: 12, pidname: '管理费用' },
   ])
 
-  const tick = (name: string) => top(app).getByRole('checkbox', { name: `选择${name}` }).click()
+  const tick = (name: string) =>
+    top(app)
+      .getByRole('checkbox', { name: `选择${name}` })
+      .click()
   await tap(app, '展开管理费用')
   await tap(app, '批量删除')
   await tick('合同印花税')
@@ -123,7 +128,13 @@ test.each([
   await save(app, `${book}/supplier/list/list`)
   const [created] = wireTo(app, `${book}/supplier/create`)
   expect(created).toEqual({
-    ...{ Number: 'GYS20260512001', Name: '安吉竹业', Contacts: '竹先生', Mobile: '12', Files: expect.stringMatching(/png$/) },
+    ...{
+      Number: 'GYS20260512001',
+      Name: '安吉竹业',
+      Contacts: '竹先生',
+      Mobile: '12',
+      Files: expect.stringMatching(/png$/),
+    },
     ...{ Tel: '', QQ: '', WeiXin: '', Fax: '', Email: '', Address: '', Remarks: '' },
   })
 
@@ -152,7 +163,9 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await refused(app, '联系电话格式不正确')
   await fill(app, { 联系电话: '13900000077', 联系人手机: '13900000078' })
   await pickIn(app, '负责人', book === 'fs' ? '陈静' : '王磊')
-  expect(wireTo(app, 'GetByModulePermission')).toEqual([{ ModuleId: book.toUpperCase(), Permission: expect.any(String) }])
+  expect(wireTo(app, 'GetByModulePermission')).toEqual([
+    { ModuleId: book.toUpperCase(), Permission: expect.any(String) },
+  ])
   await save(app, `${book}/customer/list/list`)
 
   const { id } = app.service.companies[0].customers.rows.at(-1)!
@@ -195,6 +208,8 @@ test.each([
   await sheet(app).getByRole('searchbox').fill('安吉')
   await sheet(app).getByRole('searchbox').press('Enter')
   await sheet(app).getByText('安吉竹业').click()
-  await top(app).getByRole('button', { name: new RegExp(`^${noun}.*安吉竹业`) }).waitFor()
+  await top(app)
+    .getByRole('button', { name: new RegExp(`^${noun}.*安吉竹业`) })
+    .waitFor()
   expect(await box(app, '备注').inputValue()).toBe('写到一半')
 })
