@@ -20,10 +20,10 @@ async function receivePushes() {
   await startPush(webUrl)
 }
 
-/** The background clock-in belongs to the attendance area: it starts as soon as that file is there. */
-const autoClockIn = import.meta.glob<{ check: () => unknown }>('./business/attendance/autoClockIn.ts')
 async function clockIn() {
-  for (const load of Object.values(autoClockIn)) (await load()).check()
+  await sessionPage()
+  const autoClockIn = await import('./business/attendance/autoClockIn')
+  autoClockIn.check()
 }
 
 const steps: (() => unknown)[] = [

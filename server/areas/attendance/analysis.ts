@@ -19,7 +19,10 @@ export function analysis(company: Company, days: Days, states: States): Area['ro
     const sums = kinds.map(([name, key]) => ({ name, key, value: rows.reduce((sum, row) => sum + row[key], 0) }))
     return { rows, sums }
   }
-  const leaveOf = (person: Person, ask: Ask) => ({ outtime: [days.of(person, ask.text('date'))?.leave ?? []].flat() })
+  function leaveOf(person: Person, ask: Ask) {
+    const day = days.of(person, ask.text('date'))
+    return { outtime: day ? states.leaveOn(day) : [] }
+  }
   function askedPerson(ask: Ask) {
     needSight(ask, ask.int('staffid'))
     return company.people.get(ask.int('staffid'))

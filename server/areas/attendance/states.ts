@@ -73,14 +73,24 @@ export function makeStates(company: Company) {
     ...facts(day, shift.out, 'signout'),
   })
 
-  /** Each thing that counts on that day, with its shift. Leave and absence count once a day. */
+  const leaveOn = ({ person, date, leave }: Day) =>
+    leave
+      ? [leave]
+      : company.call<NonNullable<Day['leave']>[]>(person, 'CALL apv/LeaveOn', { staffid: person.id, date })
+
+  /** Each thing that counts on that day, with its shift. Leave and absence count once a day; leave excuses what it covers. */
   function findings(day: Day): { kind: string; shift: Shift }[] {
-    if (day.leave) return [{ kind: '请假', shift: day.shifts[0] }]
-    const sides = day.shifts.flatMap((shift) => [shift.in, shift.out].map((side) => ({ shift, side })))
-    if (sides.every(({ side }) => isMissed(day, side))) return [{ kind: '缺勤', shift: day.shifts[0] }]
-    return sides
-      .map(({ shift, side }) => ({ shift, kind: isMissed(day, side) ? '缺卡' : (signOf(day, side)?.state ?? '正常') }))
+    const [first] = day.shifts
+    const found = day.shifts
+      .flatMap((shift) => [shift.in, shift.out].map((side) => ({ shift, side })))
+      .map((at) => ({ ...at, kind: isMissed(day, at.side) ? '缺卡' : (signOf(day, at.side)?.state ?? '正常') }))
       .filter(({ kind }) => kind !== '正常')
+    const leave = found.length ? leaveOn(day) : []
+    const isExcused = ({ time }: Side) =>
+      leave.some(({ start, end }) => start <= `${day.date} ${time}` && `${day.date} ${time}` <= end)
+    if (leave.length) return [{ kind: '请假', shift: first }, ...found.filter(({ side }) => !isExcused(side))]
+    const absent = found.filter(({ kind }) => kind === '缺卡').length === day.shifts.length * 2
+    return absent ? [{ kind: '缺勤', shift: first }] : found
   }
   function counts(days: Day[]) {
     const found = days.flatMap(findings)
@@ -91,5 +101,5 @@ export function makeStates(company: Company) {
         .length,
     } as Record<(typeof kinds)[number][1] | 'originalattend' | 'actualattend', number>
   }
-  return { appealsOf, signOf, minEnd, isMissed, shown, findings, counts }
+  return { appealsOf, signOf, minEnd, isMissed, shown, leaveOn, findings, counts }
 }

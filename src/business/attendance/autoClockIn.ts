@@ -1,0 +1,69 @@
+import { toast } from '@/platform/dialogs'
+import { notify } from '@/platform/push'
+import { asFailure } from '@/util/request'
+import { account, isLogin } from '@/util/session/account'
+import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
+import { dueSigns, isSwitchedOn, readSettings } from './clock/express'
+import { byWifi, isAtWork, sendSign } from './clock/signing'
+import { makeWhereabouts } from './clock/whereabouts'
+
+const where = makeWhereabouts()
+/** The latest day that was read: it knows the service's clock. */
+let day: ClockInDay | undefined
+let saves = 0
+/** What a rest holds for. Another user or firm, a new day and saved settings each end it. */
+const occasion = () => [account.enterpriseid, account.id, serverNow(day).format('YYYY-MM-DD'), saves].join('/')
+let restsFor: string | undefined
+
+/** Signs what is due. False when nothing more can become due today. */
+async function signWhatIsDue(stillWanted: () => boolean) {
+  const settings = await readSettings()
+  if (!isSwitchedOn(settings)) return false
+  const today = (day = await readDay())
+  if (!hasPlaces(today) || today.details.every(({ signouttime }) => signouttime)) return false
+
+  const due = () => dueSigns(settings, today.details, serverNow(today))
+  if (!due().length) return true
+  await where.refresh(today)
+  const facts = where.usable()
+  if (!(byWifi(facts) || facts.longitude) || !stillWanted() || !(await isAtWork(facts))) return true
+  // finding the place may have taken a while
+  for (const sign of due()) {
+    if (!stillWanted()) break
+    await sendSign(sign, facts)
+    void notify('打卡成功')
+  }
+  return true
+}
+
+let running = false
+let shownFailure: string | undefined
+async function tick() {
+  const began = occasion()
+  if (running || !isLogin() || restsFor === began) return
+  running = true
+  try {
+    if (!(await signWhatIsDue(() => occasion() === began))) restsFor = began
+    shownFailure = undefined
+  } catch (problem) {
+    const { message, login } = asFailure(problem)
+    if (!login && message !== shownFailure) toast(message)
+    shownFailure = message
+  } finally {
+    running = false
+  }
+}
+
+let poll: ReturnType<typeof setInterval> | undefined
+const tickOnReturn = () => document.hidden || tick()
+/** Starts the express clock-in: once a minute, and when the app comes back, since timers sleep in the background. */
+export function check() {
+  clearInterval(poll)
+  poll = setInterval(tick, 60_000)
+  document.addEventListener('visibilitychange', tickOnReturn)
+}
+
+/** The next tick reads them, even if it had come to rest. */
+export function settingsSaved() {
+  saves++
+}

@@ -1,0 +1,41 @@
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { onNetworkChange } from '@/platform/network'
+import { onAppReturn, onPageShow } from '@/platform/pages'
+import { useRecord } from '@/composables/useRecord'
+import { flagsOf } from '../shifts'
+import { readDay, serverNow } from './day'
+import { makeWhereabouts } from './whereabouts'
+
+export type Today = ReturnType<typeof useDay>
+
+/** Today's shifts under a running clock, and where the phone is. */
+export function useDay() {
+  const loaded = useRecord(readDay)
+  const { record: day } = loaded
+  const where = makeWhereabouts()
+  const look = (options?: { ask: boolean }) => day.value && where.refresh(day.value, options)
+
+  const now = shallowRef(serverNow())
+  let clock: ReturnType<typeof setInterval> | undefined
+  let ticks = 0
+  const stopClock = () => clearInterval(clock)
+  function tick() {
+    const before = now.value
+    now.value = serverNow(day.value)
+    if (!now.value.isSame(before, 'day')) void loaded.load()
+    else if (++ticks % 5 === 0) void look()
+  }
+  watch(day, (_, former) => {
+    stopClock()
+    now.value = serverNow(day.value)
+    clock = setInterval(tick, 1000)
+    void look({ ask: !former })
+  })
+  onScopeDispose(stopClock)
+  onScopeDispose(onNetworkChange(() => look()))
+  onPageShow(loaded.load)
+  onAppReturn(loaded.load)
+
+  const flags = computed(() => flagsOf(day.value?.details ?? [], now.value))
+  return { loaded, day, now, flags, where, look, stopClock }
+}

@@ -1,0 +1,67 @@
+import { system } from '@/platform/device'
+import { confirm, toast, wait } from '@/platform/dialogs'
+import { Failure } from '@/util/request'
+import { useAction } from '@/composables/useAction'
+import { signOutQuestion, type ClockShift } from '../shifts'
+import { serverNow, type ClockInDay } from './day'
+import { byWifi, isAtWork, sendSign } from './signing'
+import type { Today } from './useDay'
+import { noPositionTexts, noWifiText, type SignFacts } from './whereabouts'
+
+/** Why nothing can be signed with these facts. */
+function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
+  if (byWifi(facts)) return
+  if (!gpsclockin.length) return system === 'android' ? '当前WIFI不是指定的有效WIFI' : noWifiText()
+  if (facts.longitude) return
+  return facts.noPosition && facts.noPosition !== 'unknown'
+    ? noPositionTexts[facts.noPosition]
+    : 'GPS正在定位，请稍等...'
+}
+const ask = (question: string) => confirm(question, { title: '提示' })
+
+/** Signing by hand, with its questions. `signed` runs after each sign. */
+export function useSigning({ day, flags, where, look, stopClock }: Today, signed: () => unknown) {
+  async function submit({ id: Id }: ClockShift, IsSign: boolean) {
+    const facts = where.usable()
+    const why = obstacle(day.value!, facts)
+    if (why) {
+      void look({ ask: true })
+      return toast(why)
+    }
+    const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
+    if (!(await isAtWork(facts).finally(wait())) && !(await confirm(force))) return
+    const answer = await sendSign({ Id, IsSign }, facts).finally(wait())
+
+    // the day may have been read again meanwhile
+    const shift = day.value!.details.find(({ id }) => id === Id)
+    const { signtime, signstate, signouttime, signoutstate, minendtime } = { ...shift, ...answer }
+    if (shift) Object.assign(shift, { signtime, signstate, signouttime, signoutstate, minendtime })
+    toast(IsSign ? '签到成功' : '签退成功', 'success')
+    if (!flags.value.some(({ allowsignout, signagain }) => allowsignout || signagain)) stopClock()
+    signed()
+  }
+
+  async function clockin(at: number) {
+    const shift = day.value!.details[at]
+    const IsSign = flags.value[at].allowsign // as at the tap, however long the questions stay open
+    const skips = flags.value.slice(0, at).some(({ allowsignout }) => allowsignout)
+    if (skips && !(await ask('签到后上个时段的签退会被判断为缺卡，是否继续？'))) return
+    const question = !IsSign && signOutQuestion(shift, serverNow(day.value))
+    if (!question || (await ask(question))) await submit(shift, IsSign)
+  }
+  async function signAgain(shift: ClockShift) {
+    if (await ask('是否重签？')) await submit(shift, false)
+  }
+
+  const { act, busy } = useAction((run: () => Promise<void>) =>
+    run().catch((problem) => {
+      if (!(problem instanceof Failure)) throw problem
+      if (!problem.login) toast(problem.message)
+    }),
+  )
+  return {
+    busy,
+    clockin: (at: number) => act(() => clockin(at)),
+    signAgain: (shift: ClockShift) => act(() => signAgain(shift)),
+  }
+}

@@ -1,0 +1,81 @@
+import { reactive } from 'vue'
+import { system } from '@/platform/device'
+import { networkType } from '@/platform/network'
+import { addressOf, findPosition, NoPosition, type NoPositionReason, type Position } from '@/platform/place'
+import { findAccessPoint } from '@/platform/wifi'
+import { pause } from '@/util/pause'
+import type { ClockInDay } from './day'
+
+/** Where the phone is. What isn't known is "". */
+export interface SignFacts {
+  address: string
+  longitude: string
+  latitude: string
+  /** The name of the access point, and its address. */
+  wifi: string
+  mac: string
+  /** It is one of the firm's. */
+  iswifirange: boolean
+  /** Why the latest request brought no position. */
+  noPosition?: NoPositionReason
+}
+const noWifi = { wifi: '', mac: '', iswifirange: false }
+const noPlace = { address: '', longitude: '', latitude: '' }
+const goodFor = 2 * 60_000
+
+/** No sign waits long for the name of its place. */
+const addressInTime = (position: Position) =>
+  Promise.race([addressOf(position), pause(3000).then(() => `${position.latitude}, ${position.longitude}`)])
+
+/** The phone's access point and position, as last read. The screen and the express clock-in each have their own. */
+export function makeWhereabouts() {
+  const facts = reactive<SignFacts>({ ...noWifi, ...noPlace })
+  const readAt = { wifi: 0, place: 0 }
+  let locating: Promise<void> | undefined
+
+  async function readWifi({ wificlockin }: ClockInDay, onWifi: boolean, ask: boolean) {
+    const counts = onWifi && system === 'android' && wificlockin.length
+    const point = counts ? await findAccessPoint({ ask }).catch(() => undefined) : undefined
+    const own = wificlockin.find(({ mac }) => mac === point?.mac)
+    Object.assign(facts, point ? { mac: point.mac, wifi: own?.name ?? point.name, iswifirange: !!own } : noWifi)
+    readAt.wifi = Date.now()
+  }
+  async function locate(ask: boolean) {
+    try {
+      const position = await findPosition({ ask })
+      const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
+      const moved = found.longitude !== facts.longitude || found.latitude !== facts.latitude
+      // position and address change together, so that no sign carries the address of another place
+      const address = moved ? await addressInTime(position) : facts.address
+      Object.assign(facts, found, { address, noPosition: undefined })
+      readAt.place = Date.now()
+    } catch (problem) {
+      facts.noPosition = problem instanceof NoPosition ? problem.reason : 'unknown'
+      if (!isFresh('place')) Object.assign(facts, noPlace)
+    }
+  }
+  async function readPlace({ gpsclockin }: ClockInDay, online: boolean, ask: boolean) {
+    if (gpsclockin.length && online) await (locating ??= locate(ask).finally(() => (locating = undefined)))
+    else Object.assign(facts, noPlace, { address: gpsclockin.length ? '无网络' : '', noPosition: undefined })
+  }
+  const isFresh = (kind: keyof typeof readAt) => Date.now() - readAt[kind] <= goodFor
+
+  return {
+    facts,
+    /** Only with `ask` may the phone ask the user for permission. */
+    async refresh(day: ClockInDay, { ask = false } = {}) {
+      const network = await networkType()
+      await Promise.all([readWifi(day, network === 'wifi', ask), readPlace(day, network !== 'none', ask)])
+    },
+    /** What a sign may rest on: nothing that was read more than two minutes ago. */
+    usable: (): SignFacts => ({ ...facts, ...(!isFresh('wifi') && noWifi), ...(!isFresh('place') && noPlace) }),
+  }
+}
+
+export const noPositionTexts: Record<NoPositionReason, string> = {
+  refused: '未获得定位权限，请在设置中允许定位',
+  off: '定位服务已关闭，请在设置中开启',
+  unknown: '暂时无法定位，正在重试',
+}
+export const noWifiText = () =>
+  system === 'android' ? '未连接WIFI' : `暂不支持${system === 'ios' ? 'iOS' : '当前'}设备WIFI打卡`

@@ -1,0 +1,244 @@
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../src/platform/told'
+import { openApp, type App } from './app'
+import { go, leftThePhone, tap, top, wireTo } from './steps'
+
+const clockIn = 'pages/hr/clockIn/clockIn'
+/** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
+const [saleswoman, storekeeper] = ['13800000004', '13800000007']
+const office = { latitude: 30.27815, longitude: 120.12566, address: '文三路478号' }
+const far = { latitude: 30.2, longitude: 120.2, address: '江南大道588号' }
+const onWifi: ToldPhone = {
+  ...{ system: 'android', deviceId: 'phone-1', network: 'wifi' },
+  ...{ wifi: { name: 'CG-5G', mac: 'A4:56:02:7C:1E:10' }, place: office },
+}
+
+const tellPhone = ({ page }: App, facts: ToldPhone) =>
+  page.evaluate((told) => void Object.assign((globalThis as { phone?: object }).phone!, told), facts)
+/** Only the service's clock moves: the phone's stays wrong. */
+function setServiceTime({ service }: App, time: string) {
+  service.companies[0].world.now = () => new Date(`${time.includes('T') ? time : `2026-05-12T${time}`}+08:00`)
+}
+const comeBack = ({ page }: App) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+const see = ({ page }: App, text: string | RegExp) => page.getByText(text).locator('visible=true').first().waitFor()
+const signs = (app: App) => wireTo(app, 'WAPSign')
+async function tapTile(app: App, name: RegExp) {
+  await top(app).getByRole('region', { name: '月度统计' }).getByRole('button', { name }).click()
+}
+
+test('late in by Wi-Fi; out by position, first forced from afar, then again at the office', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  await see(app, '已进入WIFI考勤范围：晨光办公室')
+  await see(app, '文三路478号')
+  await top(app).getByRole('button', { name: '1 迟到' }).waitFor()
+  await tap(app, '签到')
+  await see(app, '签到成功')
+  const sign = { Id: 4023230, IP: '', UUID: 'phone-1' }
+  expect(signs(app)).toEqual([
+    { ...sign, IsSign: true, MAC: onWifi.wifi!.mac, Lat: 0, Lng: 0, Address: '晨光办公室/文三路478号' },
+  ])
+  await top(app).getByRole('button', { name: '消迟到' }).waitFor()
+  await top(app).getByRole('button', { name: '2 迟到' }).waitFor()
+
+  await tellPhone(app, { network: 'cellular', place: far })
+  setServiceTime(app, '18:10:00')
+  await comeBack(app)
+  await see(app, /^18:1/)
+  await see(app, '未连接WIFI')
+  await see(app, '江南大道588号')
+  await tap(app, '签退')
+  await see(app, '您上班晚到了，18:30前签退将记早退。')
+  await tap(app, '确定')
+  await see(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  await tap(app, '确定')
+  await see(app, '签退成功')
+  expect(signs(app)[1]).toEqual({
+    ...sign,
+    IsSign: false,
+    MAC: '',
+    Lat: '30.2',
+    Lng: '120.2',
+    Address: '江南大道588号',
+  })
+  await top(app).getByRole('button', { name: '消异常' }).waitFor()
+
+  setServiceTime(app, '18:40:00')
+  await tellPhone(app, { place: office })
+  await see(app, '文三路478号')
+  await tap(app, '重签')
+  await tap(app, '确定')
+  await see(app, '18:40签退')
+  expect(
+    await top(app)
+      .getByRole('button', { name: /^(重签|签退|消异常)$/ })
+      .count(),
+  ).toBe(0)
+})
+
+test('nothing is signed without network, position or device id, and each says why', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: { system: 'ios', deviceId: '', noPlace: 'refused' } })
+  await see(app, '暂不支持iOS设备WIFI打卡')
+  await see(app, '未获得定位权限')
+  await tap(app, '签到')
+  await tellPhone(app, { place: office, network: 'none' })
+  await see(app, '无网络')
+  await tap(app, '签到')
+  await see(app, 'GPS正在定位，请稍等...')
+  await tellPhone(app, { network: 'cellular' })
+  await see(app, '文三路478号')
+  await tap(app, '签到')
+  await see(app, 'UUID获取失败')
+  expect(signs(app)).toEqual([])
+})
+
+test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {
+  const app = await openApp({ as: storekeeper, at: clockIn, phone: onWifi })
+  await see(app, '未进入WIFI考勤范围')
+  await top(app).getByRole('region', { name: '班次2' }).getByRole('button', { name: '签到', exact: true }).click()
+  await see(app, '签到后上个时段的签退会被判断为缺卡，是否继续？')
+  await tap(app, '确定')
+  await see(app, '当前WIFI非指定可打卡WIFI，是否强制打卡？')
+  await tap(app, '确定')
+  await see(app, '签到成功')
+  expect(wireTo(app, 'CheckGPS')).toEqual([])
+  expect(await top(app).getByRole('region', { name: '班次1' }).locator('.link').allInnerTexts()).toEqual([
+    '消缺卡',
+    '消缺卡',
+  ])
+})
+
+test('a clock that has slept past midnight reads the new day', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  await see(app, '2026年5月12日 星期二')
+  setServiceTime(app, '2026-05-16T07:00:00')
+  await app.page.clock.setSystemTime(new Date('2026-05-16T07:00:00+08:00'))
+  await see(app, '您今天无需打卡')
+  await see(app, '2026年5月16日 星期六')
+})
+
+test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
+  const app = await openApp({ as: saleswoman, at: 'pages/hr/clockIn/clockInSetting', phone: onWifi })
+  const { page, service } = app
+  const morning = page.getByRole('region', { name: '上班' })
+  const reads = (route: string) => wireTo(app, route).length
+  /** Returns to the app until a tick has run, and that many have got so far. */
+  const tickUntil = (route: string, count: number) =>
+    expect.poll(async () => (await comeBack(app), reads(route))).toBeGreaterThanOrEqual(count)
+  await morning.waitFor()
+  await tickUntil('MyClockInSetData', 2)
+
+  service.refuse('ClockIn/ClockInSet', '暂不能修改')
+  await morning.getByRole('radio', { name: /^极速打卡/ }).click()
+  await see(app, '暂不能修改')
+  await morning.getByRole('radio', { name: /^关闭/, checked: true }).waitFor()
+  await morning.getByRole('radio', { name: /^极速打卡/ }).click()
+  await tap(app, /^结束时间/)
+  await tap(app, '上班后15分钟')
+  await expect
+    .poll(() => wireTo(app, 'ClockIn/ClockInSet').at(-1))
+    .toMatchObject({ clockgo: '极速打卡', goend: '上班后15分钟' })
+
+  await tickUntil('toDaysRecord', 2) // 10:00 is too late
+  expect(reads('CheckWIFI')).toBe(0)
+
+  setServiceTime(app, '2026-05-13T08:40:00')
+  await tellPhone(app, { wifi: { name: '家', mac: '11:22:33:44:55:66' } })
+  await tickUntil('CheckWIFI', 2)
+  expect(signs(app)).toEqual([])
+  await tellPhone(app, onWifi)
+  await tickUntil('WAPSign', 1)
+  await expect.poll(() => leftThePhone(app)).toContainEqual(['notify', '打卡成功', undefined])
+  await tickUntil('toDaysRecord', reads('toDaysRecord') + 2)
+  expect(signs(app)).toMatchObject([{ IsSign: true, Id: 4023240 }])
+})
+
+test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  const { page, service } = app
+  async function appeal() {
+    await page.getByRole('textbox', { name: '情况说明' }).fill('忘记签退')
+    await tap(app, '确定')
+    await page.getByRole('alert').or(page.getByRole('status')).getByText('请选择审批人').waitFor()
+    await tap(app, /^审批人/)
+    await page.getByRole('dialog', { name: '审批人' }).getByText('王磊').first().click()
+    await tap(app, '确定')
+    await page.waitForURL((url) => !url.hash.includes('/abnormal'))
+  }
+  await tapTile(app, /缺卡/)
+  await see(app, '2026-05-11（星期一）')
+  await tap(app, '消缺卡')
+  const evening = page.getByRole('group', { name: '下班' })
+  await evening.getByRole('button', { name: '消缺卡' }).click()
+  await appeal()
+  expect(wireTo(app, 'AbnormalInfo')).toEqual([{ date: '2026-05-11 18:00' }])
+  expect(wireTo(app, 'Clockin/Abnormal')).toEqual([
+    {
+      ...{
+        ApplyId: 4,
+        Approver: 3,
+        ApproverName: '王磊',
+        Title: '赵敏 2026-05-11 缺卡申诉',
+        date: '2026-05-11 18:00:00',
+      },
+      ...{
+        Remarks: '忘记签退',
+        Files: '',
+        SendRangeStaff: '',
+        SendRangeDepartment: '',
+        issign: false,
+        isoutside: false,
+      },
+      ...{ clocktime: '', state: '缺卡', model: '无', gpsaddress: '', wifiname: '', wifimac: '' },
+    },
+  ])
+  await evening.getByRole('button', { name: '待审批' }).click()
+  await page.waitForURL(/checkSignDetails/)
+  await tap(app, '待审批')
+  await tap(app, '撤回')
+  await tap(app, '确定')
+  await tap(app, '重新申诉')
+  await appeal()
+  await see(app, '申诉明细2')
+  await tap(app, '删除')
+  await tap(app, '确定')
+  await page.getByText('申诉明细2').waitFor({ state: 'detached' })
+
+  const [company] = service.companies
+  const { list } = company.call<{ list: object[] }>(company.people.get(4), 'GET hr/my/clockin/AbnormalDetails', {
+    date: '2026-05-11 18:00',
+  })
+  company.call(company.people.get(3), 'POST apv/approval/Agree', list[0])
+  await tap(app, '返回')
+  await see(app, '18:00签退')
+  await go(app, clockIn)
+  await top(app).getByRole('button', { name: '0 缺卡' }).waitFor()
+
+  await go(app, 'pages/hr/clockIn/abnormal?date=2026-05-11 18:00')
+  await see(app, '该打卡无需申诉')
+  await page.waitForURL(/clockIn\/clockIn/)
+})
+
+test('the analysis leads from a total to the people and their days, however far down they stand', async () => {
+  const app = await openApp({ at: 'pages/hr/attendanceAnalysis/index', people: 60 })
+  const { page } = app
+  await page
+    .getByRole('img', { name: /^考勤统计 迟到:\d+/ })
+    .getByText('考勤统计')
+    .waitFor()
+  expect(wireTo(app, 'AttendanceAnalysis/list')).toEqual([{ Date: '2026-05', RelationId: 0, pageSize: 1000 }])
+  // nobody on the first two pages was on leave
+  await page.route('**/AttendanceAnalysis/list', async (route) => {
+    const json = await (await route.fetch()).json()
+    if (route.request().postDataJSON().offset < 30) for (const row of json.rows) row.leavenum = 0
+    await route.fulfill({ json })
+  })
+  await tapTile(app, /请假/)
+  await top(app).getByRole('heading', { name: '请假' }).waitFor()
+  await expect
+    .poll(() => wireTo(app, 'AttendanceAnalysis/list').map((sent) => sent!.offset))
+    .toEqual([undefined, 0, 15, 30, 45])
+  await top(app).locator('.row').first().click()
+  await top(app).getByRole('heading', { name: '请假记录' }).waitFor()
+  await tap(app, '查看')
+  await see(app, /[事病]假:2026-05-\d\d \d\d:\d\d~/)
+})
