@@ -154,7 +154,7 @@ export async function startService({
     }
     const face = /^\/upload\/face\/(\d+)\.svg$/.exec(url.pathname)
     if (face) return void response.writeHead(200, { 'Content-Type': 'image/svg+xml' }).end(portrait(Number(face[1])))
-    const own = /^\/(api|upload|storage)\//.test(url.pathname)
+    const own = /^\/(api|upload|storage)\//i.test(url.pathname)
     if (!own && !findRoute(companies[0].areas, 'open', `GET ${url.pathname}`)) {
       if (others) others(request, response)
       else response.writeHead(404).end()
