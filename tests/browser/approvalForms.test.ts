@@ -446,11 +446,11 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
 
 test('superior and subordinates belong to the applicant; the rest of an adjustment stays', async () => {
   const app = await openForm('staffadjus')
-  await enter(app, [['申请人', ['周雨桐']], ...cases.staffadjus.entries, ['所属上级', ['王磊']], ['申请人', ['郑丽']]])
+  await enter(app, [['申请人', ['冯雪']], ...cases.staffadjus.entries, ['所属上级', ['王磊']], ['申请人', ['褚建国']]])
   await shows(app).toContain('部门 销售部 所属上级 请选择所属上级 下属 请选择下属')
   await enter(app, [['所属上级', ['吴国栋']], ...closing])
   await submit(app)
-  expect(wireTo(app, 'staff/superiorid')).toEqual([{ id: '6' }, { id: '8' }])
+  expect(wireTo(app, 'staff/superiorid')).toEqual([{ id: '9' }, { id: '10' }])
   expect(wireTo(app, 'staffadjus/create')).toMatchObject([{ SuperiorId: 7, subordinatesid: [] }])
 })
 
