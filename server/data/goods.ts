@@ -44,6 +44,13 @@ export interface Goods extends Row {
   initdetail: OpeningStock[]
   createddatetime?: string
 }
+/** A line of some record, in whatever state that is. */
+export interface GoodsUse {
+  goodsid: number
+  warehouseid?: number
+}
+export const isUsed = ({ goodsUses }: Company, test: (use: GoodsUse) => boolean) =>
+  goodsUses.some((uses) => uses().some(test))
 
 export const units = named('个 件 箱 盒 台 包 支 本 卷 把 套 千克 米')
 

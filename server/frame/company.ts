@@ -1,6 +1,6 @@
 import { seedCustomers, type Contact, type Customer } from '../data/customers'
 import { seedPeople } from '../data/demo'
-import type { Goods, GoodsType, Warehouse } from '../data/goods'
+import type { Goods, GoodsType, GoodsUse, Warehouse } from '../data/goods'
 import { seedGoods } from '../data/goodsDemo'
 import { seedMoney, type Account, type Subject, type Supplier } from '../data/money'
 import { idsOf } from '../data/permissions'
@@ -206,6 +206,8 @@ export function makeCompany(
     goods: table<Goods>(),
     goodsTypes: table<GoodsType>(),
     warehouses: table<Warehouse>(),
+    /** Each area whose records name goods adds its own: what is named can't be deleted. */
+    goodsUses: [] as (() => GoodsUse[])[],
     stockLock: { locked: false },
     nameOf: (staff: number) => company.people.rows.find((person) => person.id === staff)?.name ?? '',
     /** From the root down: "1,4". */

@@ -32,6 +32,7 @@ export const linesFrom = ({ company, nextLineId }: Tables, ask: Ask, old: GoodsL
 export function goodsRoutes<R extends Named & { goods: GoodsLine[] }>(crm: Tables, word: string, kind: Records<R>) {
   const { company } = crm
   const { goods, goodsTypes } = company
+  company.goodsUses.push(() => kind.table.rows.flatMap((row) => row.goods))
   const note = (ask: Ask, { id }: R, comment: string, { goodsid }: GoodsLine) =>
     crm.note(ask.me, kind.moduleid, id, { comment, columnname: '关联商品', currentvalue: goods.get(goodsid).name })
 

@@ -1,11 +1,20 @@
-import { goodsLineOf, isOfType, needUnlocked, stockOf, units, type Goods, type OpeningStock } from '../../data/goods'
+import {
+  goodsLineOf,
+  isOfType,
+  isUsed,
+  needUnlocked,
+  stockOf,
+  units,
+  type Goods,
+  type OpeningStock,
+} from '../../data/goods'
 import { isKnown, refuseIf } from '../../frame/checks'
 import type { Ask, Company, Facts } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
 import { masterTable } from '../../frame/master'
 import { sum } from '../../frame/records'
 import { lineage } from '../../frame/tree'
-import { bySort, nextSort, type InUse } from './master'
+import { bySort, nextSort } from './sort'
 
 export const opening = '期初库存'
 export const openingMoves = (company: Company): Facts['stock'][] =>
@@ -44,7 +53,7 @@ function readOpening(company: Company, ask: Ask): OpeningStock[] {
 const quantities = (lines: OpeningStock[] = []) =>
   lines.flatMap(({ warehouseid, initinventory }) => (initinventory ? `${warehouseid}:${initinventory}` : [])).join()
 
-export function goods(company: Company, inUse: InUse) {
+export function goods(company: Company) {
   const table = masterTable(company, company.goods, {
     right: '进销存.商品信息',
     noun: '商品',
@@ -78,7 +87,7 @@ export function goods(company: Company, inUse: InUse) {
       return fields
     },
     rivals: (one, other) => one.specification === other.specification,
-    inUse: ({ id }) => inUse((use) => use.goodsid === id && use.type !== opening),
+    inUse: ({ id }) => isUsed(company, ({ goodsid }) => goodsid === id),
   })
 
   const shown = (row: Goods) => ({

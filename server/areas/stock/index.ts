@@ -2,7 +2,6 @@ import { units } from '../../data/goods'
 import type { MakeArea } from '../../frame/company'
 import { goods, openingMoves } from './goods'
 import { goodsTypes } from './goodsTypes'
-import type { InUse } from './master'
 import { queries } from './queries'
 import { stocktakings } from './stocktakings'
 import { transfers } from './transfers'
@@ -11,14 +10,12 @@ import { warnings } from './warnings'
 
 const stock: MakeArea = (company) => {
   const [moved, counted] = [transfers(company), stocktakings(company)]
-  const inUse: InUse = (test) =>
-    [...company.facts('stock', { withVoided: true }), ...moved.uses(), ...counted.uses()].some(test)
   return {
     lookups: { systemCategories: { 45: units }, numberKinds: { 商品信息: 'SP', 库存调拨: 'DB', 库存盘点: 'PD' } },
     routes: {
-      ...goods(company, inUse),
+      ...goods(company),
       ...goodsTypes(company),
-      ...warehouses(company, inUse),
+      ...warehouses(company),
       ...moved.routes,
       ...counted.routes,
       ...queries(company),

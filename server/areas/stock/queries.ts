@@ -5,7 +5,7 @@ import { isAsked } from '../../frame/checks'
 import { holds, paged, type Ask, type Company, type Facts } from '../../frame/company'
 import { sum, within } from '../../frame/records'
 import { costOf, opening } from './goods'
-import { bySort } from './master'
+import { bySort } from './sort'
 
 type Move = Facts['stock']
 export const quantityOf = (moves: Move[]) => sum(moves.map(({ quantity }) => quantity))

@@ -93,6 +93,7 @@ export function stocktakings(company: Company) {
         quantity: gainOf(line),
       })),
     )
+  company.goodsUses.push(uses)
 
   return {
     routes: {
@@ -112,7 +113,5 @@ export function stocktakings(company: Company) {
       },
     },
     moves: () => uses().filter(({ quantity }) => quantity),
-    /** Also the lines that found no difference. */
-    uses,
   }
 }

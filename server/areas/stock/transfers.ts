@@ -72,6 +72,7 @@ export function transfers(company: Company) {
         { ...sourceOf('psi', '库存调拨入库', bill), goodsid, warehouseid: to, quantity },
       ]
     })
+  company.goodsUses.push(() => bills.rows.flatMap(movesOf))
 
   return {
     routes: {
@@ -88,7 +89,5 @@ export function transfers(company: Company) {
       'POST psi/InventoryAllocation/RejectHandle': bills.reject('id'),
     },
     moves: () => bills.counted().flatMap(movesOf),
-    /** Also of those that don't count. */
-    uses: () => bills.rows.flatMap(movesOf),
   }
 }

@@ -1,8 +1,9 @@
+import { isUsed } from '../../data/goods'
 import type { Company } from '../../frame/company'
 import { masterTable } from '../../frame/master'
-import { bySort, nextSort, type InUse } from './master'
+import { bySort, nextSort } from './sort'
 
-export function warehouses(company: Company, inUse: InUse) {
+export function warehouses(company: Company) {
   const table = masterTable(company, company.warehouses, {
     right: '进销存.仓库信息',
     noun: '仓库',
@@ -13,7 +14,9 @@ export function warehouses(company: Company, inUse: InUse) {
       isdefault: ask.flag('isdefault'),
       remarks: ask.text('remarks'),
     }),
-    inUse: ({ id }) => inUse((move) => move.warehouseid === id),
+    inUse: ({ id }) =>
+      isUsed(company, ({ warehouseid }) => warehouseid === id) ||
+      company.goods.rows.some(({ initdetail }) => initdetail.some(({ warehouseid }) => warehouseid === id)),
     afterSave(saved) {
       if (saved.isdefault) for (const warehouse of table.rows) warehouse.isdefault = warehouse === saved
     },

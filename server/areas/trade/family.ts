@@ -48,6 +48,9 @@ export function family(
       own.beforeVoid?.(bill)
     },
   })
+  company.goodsUses.push(() =>
+    table.rows.flatMap(({ detail, warehouseid }) => detail.map(({ goodsid }) => ({ goodsid, warehouseid }))),
+  )
   const goodsNames = ({ detail }: Trade) => detail.map(({ goodsid }) => company.goods.get(goodsid).name)
 
   /** The document as it is read, but for its lines. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { go, tap, top, wireTo } from '../steps'
-import { figuresOf, filterBy, isOn, pickIn, rowsOf, said } from './steps'
+import { box, figuresOf, filterBy, isOn, pickIn, rowsOf, said } from './steps'
 
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
   const app = await openApp({ at: 'pages/psi/InventorySearch/list/list' })
@@ -100,4 +100,24 @@ test('the demo has warnings of every kind; a filter lasts until the list is show
   await top(app).getByText('碎纸机').waitFor()
   await tap(app, '筛选')
   await app.page.getByRole('button', { name: /^所属商品.*全部/ }).waitFor()
+})
+
+test('the movements of trade lead to their own documents', async () => {
+  const app = await openApp({ at: 'pages/psi/psiNavIndex/psiNavIndex' })
+  const moves = app.service.companies[0].facts('stock')
+  for (const [type, folder] of Object.entries({
+    销售: 'sales',
+    销售退货: 'salesReturn',
+    进货: 'stock',
+    进货退货: 'stockReturn',
+  })) {
+    const { goodsid, number } = moves.find((move) => move.type === type)!
+    await go(app, `pages/psi/InventorySearch/detail/detail?goodid=${goodsid}&type=全部`)
+    await filterBy(app, () => box(app, '关键字').fill(number))
+    await top(app).getByText(`关联单号：${number}`).first().click()
+    await isOn(app, `${folder}/views/views`)
+    await top(app).getByText(number).waitFor()
+    await tap(app, '返回')
+    await tap(app, '返回')
+  }
 })
