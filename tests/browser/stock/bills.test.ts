@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { go, tap, top, wireTo } from '../steps'
-import { article, box, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
+import { article, back, box, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
 
 test('the chooser’s basket starts from the lines and outlives searches and types; a line that stays keeps its remark', async () => {
   const app = await openApp({ at: 'pages/psi/InventoryAllocation/create/create' })
@@ -89,7 +89,7 @@ test('the transfers are this month’s until they are filtered; a rejected one o
   await top(app).getByText('数量不对 & 仓库不对').waitFor()
   await top(app).getByText('已驳回').waitFor()
   expect(await top(app).getByRole('button', { name: '审核' }).count()).toBe(0)
-  await tap(app, '返回')
+  await back(app)
 
   await filterBy(app, async () => {
     await app.page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()
@@ -123,7 +123,7 @@ test('the lock turns only when the service agrees; while it is on, nothing is mo
 
   await go(app, 'pages/psi/InventoryAllocation/views/views?id=1')
   await turn('审核', '确定审核该单据？', '库存已锁定，无法进行出入库操作')
-  await tap(app, '返回')
+  await back(app)
   await isOn(app, 'InventoryCheck/list/list')
   await turn('解锁', '解锁后无法进行盘点，是否继续？', '解锁成功')
   await add.waitFor()

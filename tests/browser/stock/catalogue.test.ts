@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { choose, go, tap, top, wireTo } from '../steps'
-import { addPicture, box, filterBy, isOn, pickIn, rowsOf, said } from './steps'
+import { addPicture, back, box, filterBy, isOn, pickIn, rowsOf, said } from './steps'
 
 test('goods are filtered from "确定" on, edited as a whole record, and deleted unless they are in use', async () => {
   const app = await openApp({ at: 'pages/psi/goods/goods' })
@@ -25,7 +25,7 @@ test('goods are filtered from "确定" on, edited as a whole record, and deleted
   await said(app, '零售价格式错误')
   await box(app, '零售价').fill('200')
   await go(app, 'pages/psi/warehouse/warehouse') // coming back reads nothing again
-  await tap(app, '返回')
+  await back(app)
   const [company] = service.companies
   const stored = company.call<object>(company.people.rows[0], 'GET psi/goods/views', { id: 13 })
   await tap(app, '保存')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { go, tap, top, wireTo } from '../steps'
-import { addPicture, article, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
+import { addPicture, article, back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
 
 const name = '蓝色印台'
 
@@ -70,7 +70,7 @@ async function allAgree(app: App, now: { main: number; shop: number; ledger: str
   await expect.poll(() => figuresOf(app)).toContain(`预警总数 ${now.warnings.length} `)
   expect(await rowsOf(app)).toEqual(now.warnings.map((warning) => `${name} ${warning}`))
 
-  for (let pages = 5; pages; pages--) await tap(app, '返回')
+  for (let pages = 5; pages; pages--) await back(app)
   await isOn(app, 'goods/goods')
 }
 
@@ -126,8 +126,8 @@ test('an article is entered, moved and counted short; queries, ledgers and warni
   await tap(app, '审核')
   await tap(app, '确定')
   await said(app, '审核成功')
-  await tap(app, '返回')
-  await tap(app, '返回')
+  await back(app)
+  await back(app)
   await allAgree(app, { main: 48, shop: 16, ledger: '入库量 12 出库量 12', warnings: [] })
 
   await go(app, 'pages/psi/InventoryCheck/create/create')
@@ -164,7 +164,7 @@ test('an article is entered, moved and counted short; queries, ledgers and warni
     await isOn(app, `${folder}/views/views`)
     await top(app).getByText(text).waitFor()
     await expect.poll(() => top(app).locator('img').getAttribute('src')).toMatch(/\/upload\/\w+\.png$/)
-    if (folder !== 'InventoryCheck') await tap(app, '返回')
+    if (folder !== 'InventoryCheck') await back(app)
   }
   await top(app).getByText('¥ 5.1 / 盒').click()
   expect(await sheet(app).innerText()).toMatch(/盘亏数量\s+7\s+盘亏金额（元）\s+35.7\s+盘盈数量\s+0/)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { go, tap, top, wireTo } from '../steps'
-import { box, figuresOf, filterBy, isOn, pickIn, rowsOf, said } from './steps'
+import { back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said } from './steps'
 
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
   const app = await openApp({ at: 'pages/psi/InventorySearch/list/list' })
@@ -75,7 +75,7 @@ test('a warehouse’s ledger comes twenty at a time, and lists voided movements 
     ...{ ...asked, PageIndex: 0, GoodsId: 0, key: '', ShowToVoid: true, isok: true },
   })
 
-  await tap(app, '返回')
+  await back(app)
   await expect.poll(() => figuresOf(app)).toContain('期初库存量')
   expect(wireTo(app, 'GoodsInventorySearch/list').at(-1)).toEqual({ offset: 0, PageSize: 10 })
 })
@@ -96,7 +96,7 @@ test('the demo has warnings of every kind; a filter lasts until the list is show
   await isOn(app, 'InventoryWarning/views/views')
   await expect.poll(() => top(app).innerText()).toMatch(/当前库存量\s+3\s+最低库存量\s+10/)
   expect(wireTo(app, 'InventoryWarning/Views')).toEqual([{ Id: '13', warehouseid: '2' }])
-  await tap(app, '返回')
+  await back(app)
   await top(app).getByText('碎纸机').waitFor()
   await tap(app, '筛选')
   await app.page.getByRole('button', { name: /^所属商品.*全部/ }).waitFor()
@@ -117,7 +117,7 @@ test('the movements of trade lead to their own documents', async () => {
     await top(app).getByText(`关联单号：${number}`).first().click()
     await isOn(app, `${folder}/views/views`)
     await top(app).getByText(number).waitFor()
-    await tap(app, '返回')
-    await tap(app, '返回')
+    await back(app)
+    await back(app)
   }
 })

@@ -17,3 +17,11 @@ export async function addPicture(app: App, buffer = Buffer.from(pixel, 'base64')
   const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap(app, '添加图片')])
   await chooser.setFiles({ name: '商品.png', mimeType: 'image/png', buffer })
 }
+
+/** Leaves the page, and waits until it has gone. */
+export async function back(app: App) {
+  const pages = app.page.locator('[data-page]')
+  const before = await pages.count()
+  await tap(app, '返回')
+  await expect.poll(() => pages.count()).toBeLessThan(before)
+}
