@@ -148,6 +148,7 @@ test('a comment takes its file from the cloud disk along, and the next one start
   const app = await openApp({ at: 'pages/apv/detail/detail?id=1' })
   const text = input(app, '请输入评论...')
   await tap(app, '评论')
+  await expect.poll(() => text.evaluate((box) => box === document.activeElement)).toBe(true)
   for (const [typed, message] of [
     ['', '请填写评论内容'],
     ['长'.repeat(501), '评论内容应为500个字符'],

@@ -472,6 +472,18 @@ test("a leave's hours follow its applicant, and its end can't be put before its 
   expect(await app.page.getByText('09时').count()).toBe(0)
 })
 
+test('an end that a later start has overtaken is offered from that start on', async () => {
+  const app = await openForm('businesstrip')
+  await field(app, '开始时间').click()
+  await app.page.getByRole('tab', { name: '时间' }).click()
+  await app.page.getByText('11时').click()
+  await tap(app, '确定')
+  await shows(app).toMatch(/开始时间 2026-05-12 11:\d\d 结束时间 2026-05-12 10:/)
+  await field(app, '结束时间').click()
+  await app.page.getByRole('dialog', { name: '结束时间' }).getByRole('button', { name: '确定' }).click()
+  await shows(app).toMatch(/开始时间 (2026-05-12 11:\d\d) 结束时间 \1/)
+})
+
 test('who may not ask for regular employment is told why, and the form closes', async () => {
   const app = await openApp({ as: '13800000012', at: 'pages/apv/create/create' })
   await top(app).getByRole('button', { name: '请假申请' }).waitFor()

@@ -18,12 +18,19 @@ interface Story {
   details: Request['details']
   events?: Event[]
   copies?: number[]
+  files?: string
 }
 const outcomes: Partial<Record<Step['apvstate'], Partial<Request>>> = {
   不同意: { state: '不同意' },
   撤回: { state: '撤回' },
   申请撤销: { state: '同意', isrevoke: 1 },
   拒绝撤销: { state: '同意', isrevoke: 2 },
+}
+
+function attach({ id, world }: Company, name: string, text: string) {
+  const savename = `upload/approval/${id}-${world.files.size}.txt`
+  world.files.set(savename, { name, type: 'text/plain; charset=utf-8', body: Buffer.from(text) })
+  return savename
 }
 
 /** One request of each type, in the hub's order. All of them concern the owner. */
@@ -163,6 +170,7 @@ function stories(company: Company): Record<FormCode, Story> {
     payment: {
       who: [buyer, owner, 1],
       remarks: '上月的复印纸已全部入库，对账无误。',
+      files: attach(company, '对账单.txt', '浙江华联纸业有限公司\n订单 CG-0418：复印纸，合计 18600 元，已全部入库。'),
       details: {
         contractnum: 'CG-0418',
         amount: 18600,
