@@ -152,6 +152,14 @@ test('express clock-in rests while it is off, signs inside its window only, and 
   expect(signs(app)).toMatchObject([{ IsSign: true, Id: 4023240 }])
 })
 
+test('in a plain browser, a newcomer can clock in wherever he is', async () => {
+  const geolocation = { latitude: 39.9, longitude: 116.4 }
+  const app = await openApp({ at: clockIn, context: { geolocation, permissions: ['geolocation'] } })
+  await see(app, /^39\.9\d+, 116\.4/)
+  await tap(app, '签到')
+  await see(app, '签到成功')
+})
+
 test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   const { page, service } = app

@@ -125,8 +125,13 @@ test('a manager sees the entries behind a total, and tries another withholding w
   expect(service.calls.filter(({ route }) => /SalaryBenefits/i.test(route))).toHaveLength(1)
 })
 
-test("somebody else's payslip is refused", async () => {
-  const { page } = await openApp({ as: '13800000004', at: 'pages/hr/wage/detail/detail?id=100001' })
+test("an employee reads her own payslips, and nobody else's", async () => {
+  const app = await openApp({ as: '13800000004', at: 'pages/hr/wage/list/list' })
+  const { page } = app
+  await row(app, '2026-03').click()
+  await top(app).getByText('交通补贴').waitFor()
+  expect(await page.getByRole('button', { name: /^个税代扣/ }).count()).toBe(0)
+  await go(app, 'pages/hr/wage/detail/detail?id=100001')
   await page.getByText('没有权限').waitFor()
 })
 
