@@ -267,5 +267,5 @@ test('ticks in a paged drawer outlast a search, and the reopening', async () => 
 test('charts draw their parts, and take no name for markup', async () => {
   const { page } = await openForm()
   await page.getByRole('img', { name: '占比' }).getByText('75%').waitFor()
-  await page.getByRole('img', { name: '漏斗' }).getByText('<b>方案报价</b>(2)').waitFor()
+  await page.getByRole('img', { name: '漏斗' }).getByText('<b>报价(2)').waitFor()
 })
