@@ -61,8 +61,7 @@ test('the goods form takes the first unit at the tap, and saves nothing while it
   await page.getByRole('button', { name: /^单位.*个/ }).waitFor()
   expect(wireTo(app, 'SysCategoryList')).toEqual([{ type: '45' }, { type: '45' }])
 
-  await addPicture(app, Buffer.alloc(5242881))
-  await said(app, '图片过大')
+  await Promise.all([said(app, '图片过大'), addPicture(app, Buffer.alloc(5242881))])
   service.refuse('storage/object', 'no room', 500)
   await addPicture(app)
   await said(app, '“商品.png”上传失败')

@@ -1,4 +1,7 @@
-import { expect } from 'vitest'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, onTestFinished } from 'vitest'
 import type { App } from '../app'
 import { oneLine, sheet, tap, top } from '../steps'
 
@@ -13,9 +16,14 @@ export const figuresOf = async (app: App) => oneLine(await top(app).locator('.ba
 export const article = (app: App, name: string) => sheet(app).getByRole('group', { name, exact: true })
 
 const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
-export async function addPicture(app: App, buffer = Buffer.from(pixel, 'base64')) {
+/** By its path: handed over as bytes, a large file takes longer than a toast stays. */
+export async function addPicture(app: App, bytes = Buffer.from(pixel, 'base64')) {
+  const folder = await mkdtemp(join(tmpdir(), 'picture-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const path = join(folder, '商品.png')
+  await writeFile(path, bytes)
   const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap(app, '添加图片')])
-  await chooser.setFiles({ name: '商品.png', mimeType: 'image/png', buffer })
+  await chooser.setFiles(path)
 }
 
 /** Leaves the page, and waits until it has gone. */
