@@ -264,3 +264,31 @@ test("the brief report's period holds in the list behind its figure, until the f
   await back(app)
   await lastTo(app, 'fs/Receivable/list').toEqual(plain)
 })
+
+test('psi: a purchase on credit is paid in part; the head and the bill follow, and the payment is found in the bill', async () => {
+  const app = await openApp({ at: 'pages/psi/payable/details/details?id=5' })
+  const bill = 'psi/BillArrears/payDetail/payDetail?id=5&name=供应商'
+  const { 应付欠款金额: owed } = await totalsOf(app)
+  const before = await look(app, bill, () => totalsOf(app))
+  await tap(app, '新建')
+  await expect.poll(() => box(app, '单据编号').inputValue()).toMatch(/^FK/)
+  await top(app).getByText('工商银行基本户').waitFor()
+  await box(app, '付款金额').fill(String(owed + 1))
+  await said(app, '实付金额不能大于应付金额')
+  await box(app, '付款金额').fill('100.5')
+  await box(app, '优惠金额').fill('9.5')
+  await tap(app, '确定')
+  await agree(app, '是否继续审核？')
+  await isAt(app, 'psi/payable/details/details')
+  await expect.poll(() => totalsOf(app)).toMatchObject({ 应付欠款金额: owed - 110 })
+
+  await go(app, `pages/${bill}`)
+  expect(await totalsOf(app)).toMatchObject({
+    往来余额: before.往来余额 - 110,
+    实付总额: before.实付总额 + 100.5,
+    优惠总额: before.优惠总额 + 9.5,
+  })
+  await row(app, /^支付欠款 100.50/).click()
+  await isAt(app, 'psi/payable/detailviews/detailviews')
+  await stateIs(app, '已审核')
+})
