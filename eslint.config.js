@@ -49,6 +49,8 @@ export default ts.config(
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
       'vue/prop-name-casing': 'off',
+      // a group of fields writes into the form that it is given
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/no-v-html': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },

@@ -83,6 +83,7 @@ export async function startService({
   const phones = new Map<string, { token?: string; line?: ServerResponse }>()
   const world: World = {
     now,
+    users: [],
     files: new Map(),
     push(company, staff, payload) {
       const reached = [...phones.values()].filter(({ token, line }) => {

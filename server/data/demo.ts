@@ -1,4 +1,5 @@
 import type { Company } from '../frame/company'
+import { commonRights } from './staffSettings'
 
 /** The demo company's people: department, position, and what they may do. */
 const departments: [name: string, above: string][] = [
@@ -10,7 +11,6 @@ const departments: [name: string, above: string][] = [
   ['采购仓储部', '总经办'],
   ['人事行政部', '总经办'],
 ]
-const everyone = ['办公协同', '审批', '考勤', '通讯录', '网盘', '投票.投票管理.查看']
 const people: [name: string, department: string, position: string, rights: string[]][] = [
   ['林晓峰', '总经办', '总经理', []],
   ['陈静', '财务部', '会计', ['记账', '进销存.资金流水', '财务审批管理']],
@@ -46,7 +46,7 @@ export function seedPeople(company: Company, count = 0) {
       email: `staff${i + 1}@example.com`,
       sex: [1, 3, 5, 7, 8, 10].includes(i) ? '女' : '男',
       isadmin: !i,
-      rights: [...everyone, ...rights],
+      rights: [...commonRights, ...rights],
       face: i % 4 === 3 ? undefined : `upload/face/${i + 1}.svg`,
       workingtel: ['0571-88001100', '', '13900000003'][i],
     })
@@ -64,6 +64,6 @@ export function seedPeople(company: Company, count = 0) {
       email: '',
       sex: i % 2 ? '女' : '男',
       isadmin: false,
-      rights: everyone,
+      rights: commonRights,
     })
 }

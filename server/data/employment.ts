@@ -1,4 +1,6 @@
 import { Refusal, type Ask, type Company, type Person } from '../frame/company'
+import { fileOf, payOf } from './staffFiles'
+import { subsidySchemes, wageItems } from './staffSettings'
 
 export interface AttendanceRule {
   id: number
@@ -48,32 +50,22 @@ export interface Terms {
   raised: string
 }
 
-const wages: [position: RegExp, base: number, post: number][] = [
-  [/总经理/, 12000, 6000],
-  [/经理/, 7500, 3500],
-  [/主管|会计/, 6000, 2200],
-  [/./, 4200, 1300],
-]
-export function termsOf(company: Company, { id, position, departmentid, isadmin }: Person): Terms {
-  const [, base, post] = wages.find(([known]) => known.test(position || '员工'))!
-  const department = company.departments.rows.find((row) => row.id === departmentid)?.name ?? ''
-  const ago = (days: number) => company.today(company.demo ? -days : 0)
+export function termsOf(company: Company, person: Person): Terms {
+  const file = fileOf(company, person)
+  const { terms, leavedate, subsidyschemeids } = file
+  const pay = payOf(company, file)
   return {
-    hired: ago(Math.max(2200 - id * 170, 160)),
-    left: '',
-    natureid: id === 12 ? 2 : 1,
-    attendanceid: isadmin ? 3 : id === 12 ? 4 : department.includes('仓储') ? 2 : 1,
-    fixedwage: [
-      { name: '基本工资', amount: base },
-      { name: '岗位工资', amount: post },
-    ],
-    subsidy: [
-      { name: '餐补', amount: 400 },
-      ...(department.includes('销售') ? [{ name: '交通补贴', amount: 300 }] : []),
-    ],
-    socialbase: Math.max(base, 4812),
-    fundbase: base,
-    raised: ago(70 + (id % 6) * 15),
+    hired: terms.employmentdate,
+    left: leavedate.slice(0, 10),
+    natureid: terms.staffnatureid,
+    attendanceid: terms.attendanceid,
+    fixedwage: wageItems.map(({ name }, i) => ({ name, amount: pay.wages[i] })),
+    subsidy: subsidySchemes
+      .filter(({ id }) => subsidyschemeids.includes(id))
+      .map(({ name, amount }) => ({ name, amount })),
+    socialbase: terms.socialsecuritybase,
+    fundbase: terms.taxbase,
+    raised: pay.date,
   }
 }
 

@@ -1,18 +1,22 @@
 import { randomBytes } from 'node:crypto'
-import { Refusal, type Area, type Ask, type Company, type Person } from './company'
+import { Refusal, type Area, type Ask, type Company, type Person, type User, type World } from './company'
 import { idsOf, permissionTree } from '../data/permissions'
+import { fileOf } from '../data/staffFiles'
 import type { Session } from '../service'
 
 /** Every code that this service "sends". */
 const captcha = '246810'
 const firstPassword = '123456'
 
-interface User {
-  id: number
-  mobile: string
-  email: string
-  password: string
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+
+/** The account with that mobile number; a new colleague who has none gets one. */
+export function accountFor({ users }: World, mobile: string) {
+  if (!users.some((user) => user.mobile === mobile))
+    users.push({ id: users.length + 1, mobile, email: '', password: firstPassword })
+  return users.find((user) => user.mobile === mobile)!
 }
+
 const modules = {
   fs: true,
   psi: true,
@@ -35,19 +39,15 @@ export function makeAccounts({
   sessions: Map<string, Session>
   found: (name: string) => Company
 }): Area {
-  const users: User[] = companies[0].people.rows.map(({ userid, mobile, email }) => ({
-    id: userid,
-    mobile,
-    email,
-    password: firstPassword,
-  }))
+  const { users } = companies[0].world
+  for (const { userid, mobile, email } of companies[0].people.rows)
+    users.push({ id: userid, mobile, email, password: firstPassword })
   const userOf = (account: string) => users.find(({ mobile, email }) => account && [mobile, email].includes(account))
   const placeOf = (user: User, company: Company) => company.people.rows.find(({ userid }) => userid === user.id)
   const needCode = (ask: Ask, key: string) => {
     if (ask.text(key) !== captcha) throw new Refusal('验证码错误')
   }
   const ownUser = ({ me }: Ask) => users.find(({ id }) => id === me.userid)!
-  const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
   /** The account and, in every company, the staff record. */
   function rebind(user: User, change: Partial<Pick<User, 'mobile' | 'email'>>) {
     Object.assign(user, change)
@@ -67,7 +67,7 @@ export function makeAccounts({
       positionname: me.position,
       face: me.face ? `/${me.face}` : '',
       isadmin: me.isadmin,
-      lockedit: false,
+      lockedit: fileOf(company, me).terms.lockedit,
       module: modules,
       permission: {
         sys: permissionTree,
@@ -76,6 +76,9 @@ export function makeAccounts({
     }
   }
   function enter(company: Company, me: Person) {
+    const file = fileOf(company, me)
+    if (file.islock) throw new Refusal('账号已被锁定，请联系管理员')
+    file.active = true
     const token = randomBytes(16).toString('hex')
     sessions.set(token, { company, me })
     return record(token, { company, me })
@@ -102,34 +105,6 @@ export function makeAccounts({
       isadmin: true,
       rights: [],
     })
-  }
-
-  /** New colleagues, all or none. Who has an account already comes in with it. */
-  function hire(company: Company, rows: Record<string, string>[]) {
-    const taken = new Set(company.people.rows.map(({ mobile }) => mobile))
-    for (const [i, { name, mobile }] of rows.entries()) {
-      const who = name?.trim() || `第${i + 1}位员工`
-      if (!name?.trim()) throw new Refusal(`${who}：请填写姓名`)
-      if (!isMobile(mobile)) throw new Refusal(`${who}：手机格式不正确`)
-      if (taken.has(mobile)) throw new Refusal(`${who}：该手机号码已存在`)
-      taken.add(mobile)
-    }
-    for (const { name, mobile, number, departmentid } of rows) {
-      const user = userOf(mobile) ?? { id: users.length + 1, mobile, email: '', password: firstPassword }
-      if (!users.includes(user)) users.push(user)
-      company.people.add({
-        name: name.trim(),
-        number: number || String(1001 + company.people.rows.length),
-        userid: user.id,
-        mobile,
-        email: user.email,
-        sex: '男',
-        departmentid: Number(departmentid) || company.departments.rows[0].id,
-        position: '',
-        isadmin: false,
-        rights: [],
-      })
-    }
   }
 
   return {
@@ -220,10 +195,6 @@ export function makeAccounts({
         const email = ask.text('email')
         if (userOf(email)) throw new Refusal('该邮箱已被使用')
         rebind(ownUser(ask), { email })
-      },
-      'POST hr/staff/BatchCreate': (ask) => {
-        ask.need('人事.员工档案.批量新建')
-        hire(sessions.get(tokenOf(ask))!.company, ask.sent.staff as Record<string, string>[])
       },
     },
   }

@@ -143,7 +143,14 @@ export const holds = (key: string, ...texts: (string | number | undefined)[]) =>
       .includes(key.toLowerCase()),
   )
 
+export interface User extends Row {
+  mobile: string
+  email: string
+  password: string
+}
 export interface World {
+  /** The accounts, each of which may belong to several companies. */
+  users: User[]
   now(): Date
   /** Stored files by their name, as the file host gives them out. */
   files: Map<string, { name: string; type: string; body: Buffer }>
@@ -186,6 +193,10 @@ export function makeCompany(
     start.forEach(found.add)
     return found
   }
+  const employed = table<Person>()
+  /** Those who have left are in no list of colleagues, but their records can still be read. */
+  const left: Person[] = []
+  const people = { ...employed, left, get: (id: number) => left.find((person) => person.id === id) ?? employed.get(id) }
   const company = {
     id,
     name,
@@ -196,7 +207,7 @@ export function makeCompany(
     time,
     today: (days = 0) => time(days).slice(0, 10),
     table,
-    people: table<Person>(),
+    people,
     departments: table<Department>(),
     customers: table<Customer>(),
     contacts: table<Contact>(),
@@ -209,7 +220,8 @@ export function makeCompany(
     /** Each area whose records name goods adds its own: what is named can't be deleted. */
     goodsUses: [] as (() => GoodsUse[])[],
     stockLock: { locked: false },
-    nameOf: (staff: number) => company.people.rows.find((person) => person.id === staff)?.name ?? '',
+    nameOf: (staff: number) =>
+      (people.rows.find(({ id }) => id === staff) ?? left.find(({ id }) => id === staff))?.name ?? '',
     /** From the root down: "1,4". */
     pathOf(department: number): string {
       const at = company.departments.rows.find((row) => row.id === department)

@@ -5,7 +5,7 @@ import { reviewedTable } from '../../server/frame/reviewed'
 import { treeTable, type Branch } from '../../server/frame/tree'
 
 function firm() {
-  const world = { now: () => new Date('2026-05-12T10:00'), files: new Map(), push: () => 0 }
+  const world = { now: () => new Date('2026-05-12T10:00'), users: [], files: new Map(), push: () => 0 }
   const company = makeCompany(world, { id: 1, name: '测试', demo: true })
   const send = <A>(handle: (ask: Ask) => A, sent: Record<string, unknown>, person = 1) =>
     handle(asking(company, company.people.get(person), sent))

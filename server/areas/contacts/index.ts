@@ -45,22 +45,7 @@ const contacts: MakeArea = (company) => {
             .map(entry),
         }
       },
-      'GET hr/staff/view': (ask) => {
-        const { face, workingtel = '', ...person } = people.get(ask.int('id'))
-        return {
-          id: person.id,
-          name: person.name,
-          number: person.number,
-          sex: person.sex,
-          face: face ? `/${face}` : '',
-          departmentname: departments.rows.find(({ id }) => id === person.departmentid)?.name ?? '',
-          positionname: person.position,
-          mobile: person.mobile,
-          workingtel,
-          email: person.email,
-          iscollect: favouritesOf(ask.me).has(person.id),
-        }
-      },
+      'CALL AddressList/IsFavourite': (ask) => favouritesOf(ask.me).has(ask.int('id')),
       'GET hr/staff/Collection': (ask) => {
         const { id } = people.get(ask.int('id'))
         const own = favouritesOf(ask.me)

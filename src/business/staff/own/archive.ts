@@ -1,0 +1,33 @@
+import { ajaxawait, Failure } from '@/util/request'
+import { account } from '@/util/session/account'
+import { useLeave } from '@/composables/useLeave'
+import { useRecord } from '@/composables/useRecord'
+import { myArchiveSave } from '../record/bodies'
+import { readStaff, type Staff } from '../record/record'
+
+export const saveArchive = (staff: Staff) => ajaxawait({ url: '/api/hr/My/Archives/Save', data: myArchiveSave(staff) })
+
+export const lockedNote = '档案已锁定，如需修改请联系人事'
+
+/**
+ * For a page that changes one part of the own record and goes back. The archive hands the record over; a page that was
+ * opened by its address reads it. `start` takes from it what the page edits.
+ */
+export function useArchivePart<Part extends object>(detail: Staff | undefined, start: (staff: Staff) => Part) {
+  let staff: Staff
+  const part = useRecord(async () => {
+    staff = detail ?? (await readStaff(account.id))
+    if (staff.lockedit) throw Failure.of(lockedNote)
+    return start(staff)
+  })
+  void part.load()
+  const leave = useLeave()
+  return {
+    part,
+    /** Each try starts from the record as it came, so a failed one leaves nothing behind. */
+    async saveAndReturn(change: (staff: Staff) => Partial<Staff>) {
+      await saveArchive({ ...staff, ...change(staff) })
+      await leave('保存成功')
+    },
+  }
+}

@@ -1,0 +1,109 @@
+import { enumeration, keptOptions, type Source } from '@/util/options'
+import { account } from '@/util/session/account'
+import type { StaffValues } from './record'
+import type { SubRecordKind } from './subRecords'
+
+export type StaffKey = Exclude<keyof StaffValues, SubRecordKind>
+
+/** One row of a staff record, as the form, the personnel file and the own archive show it. */
+export interface StaffField {
+  label: string
+  key: StaffKey
+  /** Where `key` holds an id: the key of its name. Other choices are stored by their name. */
+  name?: StaffKey
+  control: 'text' | 'date' | 'choice' | 'grade' | 'department' | 'superior'
+  /** The entries of a choice. */
+  from?: Source
+  /** Only personnel changes it; employees may change the others themselves. */
+  official?: true
+  required?: true
+}
+
+/** Settings are asked for whole. */
+export const settingOptions = (url: string) => keptOptions(url, { data: { pageSize: 1000 } })
+
+const text = (label: string, key: StaffKey): StaffField => ({ label, key, control: 'text' })
+const date = (label: string, key: StaffKey): StaffField => ({ label, key, control: 'date' })
+const byName = (label: string, key: StaffKey, list: string = key): StaffField => ({
+  label,
+  key,
+  control: 'choice',
+  from: enumeration(list),
+})
+const yesOrNo = (label: string, key: StaffKey) => byName(label, key, 'yesorno')
+const byId = (label: string, key: StaffKey, name: StaffKey, from: Source): StaffField => ({
+  label,
+  key,
+  name,
+  control: 'choice',
+  from,
+})
+const official = (field: StaffField): StaffField => ({ ...field, official: true })
+const required = (field: StaffField): StaffField => ({ ...field, required: true })
+
+const injuryGrades = Array.from({ length: 11 }, (_, value) => ({
+  label: value ? String(value) : '请选择工伤鉴定等级',
+  value,
+}))
+
+/** Made anew for each page, so that no list of one company is kept for another. */
+export const staffSections = (): { title: string; fields: StaffField[] }[] => [
+  {
+    title: '基本信息',
+    fields: [
+      required(text('姓名', 'name')),
+      byName('性别', 'sex'),
+      official(required(text('手机', 'mobile'))),
+      text('工作邮箱', 'email'),
+      official(required(text('工号', 'number'))),
+      official(byId('员工性质', 'staffnatureid', 'staffnaturename', '/api/Common/category/List?type=27')),
+      official(date('入职日期', 'employmentdate')),
+      official(date('转正日期', 'regulardate')),
+      official(required({ label: '部门', key: 'departmentid', name: 'departmentname', control: 'department' })),
+      official(byId('职位', 'positionid', 'positionname', '/api/Common/category/List?type=26')),
+      official(required(byId('角色', 'roleid', 'rolename', settingOptions('/api/Sys/Roles/list')))),
+      official({ label: '直属上级', key: 'superiorid', name: 'superiorname', control: 'superior' }),
+      byName('证件类型', 'certificatetype'),
+      text('证件号码', 'certificatenumber'),
+      date('生日', 'birthdate'),
+    ],
+  },
+  {
+    title: '详细信息',
+    fields: [
+      byId('国籍', 'nationalityid', 'nationality', '/api/Common/category/SysCategoryList?type=31'),
+      text('籍贯', 'nativeplace'),
+      text('现居住地址', 'address'),
+      byName('民族', 'ethnicgroup'),
+      byName('政治面貌', 'politicalstatus'),
+      byName('婚姻状况', 'maritalstatus'),
+      yesOrNo('生育状况', 'stateoffertility'),
+      byName('最高学历', 'education'),
+      text('毕业院校', 'graduateinstitutions'),
+      text('专业', 'major'),
+      byName('户口性质', 'accountnature'),
+      text('工作电话', 'workingtel'),
+      text('工资卡开户行', 'openingbank'),
+      text('工资卡号', 'bankaccount'),
+      text('社保电脑号', 'ssn'),
+      text('公积金帐户', 'provident'),
+    ],
+  },
+  {
+    title: '健康状况',
+    fields: [
+      yesOrNo('是否存在重大疾病', 'disease'),
+      yesOrNo('是否存在残疾/缺陷', 'disability'),
+      yesOrNo('是否有工伤经历', 'industrialinjury'),
+      { label: '工伤鉴定等级', key: 'industrialinjurylevel', control: 'grade', from: injuryGrades },
+    ],
+  },
+]
+
+/** In the own record, an administrator has nobody above. */
+export function valueOf(staff: StaffValues, { key, name, control }: StaffField, { own = false } = {}) {
+  return own && control === 'superior' && account.isadmin ? '超级管理员' : staff[name ?? key]
+}
+
+/** The first day that the record's date pickers offer. */
+export const firstDay = '1900-01-01'

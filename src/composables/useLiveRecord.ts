@@ -1,0 +1,53 @@
+import { computed, shallowReactive } from 'vue'
+import { ajaxFail, Failure } from '@/util/request'
+import { useRecord } from './useRecord'
+
+type Change<T> = (record: T) => Partial<T>
+
+/**
+ * A record without a button that saves: each change shows at once and is sent. Reads and saves go one after the other,
+ * so that none overtakes another, and a change that fails is taken back.
+ */
+export function useLiveRecord<T extends object>(read: () => Promise<T>) {
+  const stored = useRecord(read)
+  const unsaved = shallowReactive<Change<T>[]>([])
+  const apply = (record: T, change: Change<T>) => ({ ...record, ...change(record) })
+
+  let last: Promise<unknown> = Promise.resolve()
+  function inTurn<R>(run: () => Promise<R>) {
+    const mine = last.then(run)
+    last = mine.catch(() => {})
+    return mine
+  }
+  /** A record that could not be read again may be out of date, and saving it would undo what has changed since. */
+  async function upToDate() {
+    if (stored.failure.value) await stored.load()
+    if (!stored.failure.value) return stored.record.value
+    ajaxFail(stored.failure.value)
+  }
+
+  return {
+    record: computed(() => stored.record.value && unsaved.reduce(apply, stored.record.value)),
+    failure: stored.failure,
+    load: () => inTurn(stored.load),
+    /** As the service has it once all changes are through; undefined, with a message, when that isn't known. */
+    settled: () => inTurn(upToDate),
+    change(values: Partial<T> | Change<T>, send: (changed: T, before: T) => Promise<unknown>) {
+      const change = typeof values === 'function' ? values : () => values
+      unsaved.push(change)
+      return inTurn(async () => {
+        try {
+          const before = await upToDate()
+          if (!before) return
+          const changed = apply(before, change)
+          await send(changed, before)
+          stored.record.value = changed
+        } catch (problem) {
+          if (!(problem instanceof Failure)) throw problem
+        } finally {
+          unsaved.splice(unsaved.indexOf(change), 1)
+        }
+      })
+    },
+  }
+}
