@@ -1,13 +1,9 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { choose, go, tap, top, wireTo } from './steps'
+import { choose, go, pickIn, tap, top, wireTo } from './steps'
 
 const fill = ({ page }: App, label: string, text: string) =>
   page.getByRole('textbox', { name: label, exact: true }).last().fill(text)
-async function pick(app: App, label: string, entry: string) {
-  await tap(app, new RegExp(`^${label}`))
-  await app.page.getByRole('dialog').last().getByText(entry, { exact: true }).last().click()
-}
 const see = (app: App, text: string | RegExp) => top(app).getByText(text).first().waitFor()
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 /** A call of the owner's on another phone. */
@@ -28,11 +24,11 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await page.goBack()
   await fill(app, '手机', '13612345678')
   await fill(app, '工号', '1020')
-  await pick(app, '性别', '女')
-  await pick(app, '部门', '总经办')
-  await pick(app, '角色', '财务')
-  await pick(app, '直属上级', '陈静')
-  await pick(app, '工伤鉴定等级', '3')
+  await pickIn(app, '性别', '女')
+  await pickIn(app, '部门', '总经办')
+  await pickIn(app, '角色', '财务')
+  await pickIn(app, '直属上级', '陈静')
+  await pickIn(app, '工伤鉴定等级', '3')
   for (const [add, label, text] of [
     ['新建联系人', '姓名', '许国强'],
     ['新建教育经历', '学校', '宁波大学'],
@@ -49,12 +45,12 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await page.goBack()
 
   await tap(app, '下一步')
-  await pick(app, '薪酬计划', '主管')
+  await pickIn(app, '薪酬计划', '主管')
   await expect.poll(() => page.getByRole('textbox', { name: '基本工资' }).inputValue()).toBe('6000')
   await fill(app, '岗位工资', '2500.5')
-  await pick(app, '津补贴方案', '通讯补贴')
+  await pickIn(app, '津补贴方案', '通讯补贴')
   await tap(app, '确定')
-  await pick(app, '考勤规则', '标准班')
+  await pickIn(app, '考勤规则', '标准班')
   await tap(app, '保存')
   await page.waitForURL(/staff\/list/)
   await see(app, '许文静')
@@ -107,8 +103,8 @@ test('an employee completes the own archive, save after save, until it is locked
   const { page, service } = app
   const letGo = service.hold('Archives/Save')
   service.refuse('Archives/Save', '保存失败，请稍后再试')
-  await pick(app, '最高学历', '硕士')
-  await pick(app, '政治面貌', '中共党员')
+  await pickIn(app, '最高学历', '硕士')
+  await pickIn(app, '政治面貌', '中共党员')
   expect(wireTo(app, 'Archives/Save')).toHaveLength(1)
   letGo()
   await page.getByText('保存失败，请稍后再试').waitFor()
@@ -179,7 +175,7 @@ test("personnel's card: a refused switch is put back, and the move back doesn't 
   await expect.poll(() => recordOf(app, 5)).toMatchObject({ lockedit: false, islock: true })
   expect(() => service.signIn('13800000005')).toThrow('账号已被锁定')
 
-  await pick(app, '考勤规则', '仓库两段班')
+  await pickIn(app, '考勤规则', '仓库两段班')
   await expect.poll(() => wireTo(app, 'BatchEdit')).toEqual([{ Ids: 5, AttendanceId: 2, Type: 3 }])
   await tap(app, '查看人事档案')
   await top(app).getByRole('tab', { name: '员工记录' }).click()
@@ -191,7 +187,7 @@ test('allowances and insurance show only what is stored', async () => {
   const { page, service } = app
   await tap(app, '薪酬')
   await see(app, '岗位工资')
-  await pick(app, '津补贴方案', '住房补贴')
+  await pickIn(app, '津补贴方案', '住房补贴')
   await page.goBack()
   service.refuse('BatchEdit', '本月工资已核算')
   await tap(app, '移除餐补')
@@ -222,7 +218,7 @@ test('who has left is found by the filter, and hired again', async () => {
   const app = await openApp({ at: 'pages/hr/hrNavIndex/hrNavIndex' })
   await tap(app, '员工档案')
   await tap(app, '筛选')
-  await pick(app, '员工状态', '离职')
+  await pickIn(app, '员工状态', '离职')
   await tap(app, '确定')
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
   expect(wireTo(app, 'Staff/list').at(-1)).not.toHaveProperty('SuperiorId')
