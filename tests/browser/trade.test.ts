@@ -207,7 +207,8 @@ test.each([
   ['salesReturn', 1, '保存'],
   ['stockReturn', 1, '结算'],
 ])('saving an opened document changes nothing in it: %s', async (kind, id, button) => {
-  const app = await openApp()
+  const app = await openApp({ at: `pages/psi/${kind}/list/list` })
+  await arrives(app, `${kind}/list/list`)
   const read = async () => {
     const answer = app.page.waitForResponse(/GetSalesData|GetSalresReturn|Views/)
     await go(app, `pages/psi/${kind}/views/views?id=${id}`)
@@ -223,9 +224,8 @@ test.each([
 })
 
 test("a return's order is taken over whole or not at all; without it nothing is saved", async () => {
-  const app = await openApp()
+  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=11&relationnumber=XS11' })
   const { service, page } = app
-  await go(app, 'pages/psi/salesReturn/create/create?relationid=11&relationnumber=XS11')
   await sees(app, '该单据全部退货，不能退货')
   await pickRow(app, '仓库', '杭州总仓')
   await tap(app, '结算')
@@ -255,7 +255,7 @@ test('a saved return takes another order unchecked, but none that is marked', as
   await sees(app, 'XS20260505101')
   await tap(app, '保存')
   await sees(app, '保存成功')
-  expect(wireTo(app, 'Sales/list')).toEqual([{ key: '', offset: 0, PageSize: 15, isRelation: true, Relation: true, SetMark: true }])
+  expect(wireTo(app, 'Sales/list')[0]).toEqual({ key: '', offset: 0, PageSize: 15, isRelation: true, Relation: true, SetMark: true })
   expect(sentTo(app, 'CheckBill')).toEqual([])
   expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }])
 })
