@@ -175,6 +175,35 @@ async function staffPicker() {
   return [middle(open), middle(letters)]
 }
 
+/** A digit typed into the quantity of one of an order's 50 lines. */
+async function salesOrder() {
+  const [company] = service.companies
+  const [article] = company.goods.rows
+  const detail = Array.from({ length: 50 }, (_, i) => ({
+    goodsid: company.goods.add({ ...article, name: `${article.name} ${i}`, initdetail: [] }).id,
+    goodsquantity: 1,
+    goodsprice: article.retailprice,
+  }))
+  const { id } = company.call<{ id: number }>(company.people.get(1), 'POST psi/Sales/create', {
+    ...{ number: 'XS50', servicedate: company.today(), brokerageid: 1, warehouseid: 1, amounttype: '其他' },
+    ...{ detail, accounts: [{ accountid: 1, amount: 0 }], ignorewarning: true },
+  })
+  const { page, devtools } = await phone('13800000001')
+  await page.goto(`${service.url}/#/pages/psi/sales/edit/edit?id=${id}`)
+  await page.getByText(`${article.name} 49`).click()
+  const box = '[role=dialog] [aria-label=数量]'
+  await page.locator(box).waitFor()
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const digits: number[] = []
+  for (let count = 2; count < 2 + rounds * 3; count++) {
+    const type = `const i = document.querySelector('${box}'); i.value = '${count}'; i.dispatchEvent(new Event('input'))`
+    digits.push(await time(page, type, box))
+    await page.getByText(`共${49 + count}件商品`).waitFor()
+  }
+  await page.context().close()
+  return middle(digits)
+}
+
 const menu = '/pages/fs/fsNavIndex/fsNavIndex'
 const [listFirst, listAgain] = await opened(menu, '.card .open', '.list .row', '13800000001')
 const [formFirst, formAgain] = await opened(menu, '[aria-label=新建收入管理]', 'footer .fill', '13800000001')
@@ -190,6 +219,7 @@ const rows: [what: string, found: string, goal: string][] = [
   ['beside it: a page that asks nothing, first / again', `${emptyFirst} / ${emptyAgain} ms`, ''],
   ['staff picker with 10,000 people, opened', `${pickerOpen} ms`, '300 ms'],
   ['staff picker with 10,000 people, each typed letter', `${pickerLetter} ms`, '50 ms'],
+  ['a sales order of 50 lines, a typed digit', `${await salesOrder()} ms`, '50 ms'],
   ['30 pages opened and left again: kept', `${keptObjects} objects, ${keptNodes} nodes`, '0'],
   ['beside it: code that the browser compiled meanwhile', `${compiled} KB`, ''],
 ]

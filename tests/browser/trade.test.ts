@@ -9,7 +9,8 @@ import { choose, go, sentTo, tap, top, wireTo } from './steps'
 const [paper, pen] = ['A4复印纸 70g', '中性笔 0.5mm 黑色']
 const sees = (app: App, text: string | RegExp) => app.page.getByText(text).filter({ visible: true }).last().waitFor()
 const box = (app: App, name: string) => top(app).getByRole('textbox', { name, exact: true }).last()
-const foot = (app: App) => expect.poll(async () => (await top(app).locator('footer .sums').innerText()).replace(/\s/g, ''))
+const foot = (app: App) =>
+  expect.poll(async () => (await top(app).locator('footer .sums').innerText()).replace(/\s/g, ''))
 const arrives = (app: App, address: string) => app.page.locator(`[data-page="pages/psi/${address}"]:visible`).waitFor()
 const stateIs = (app: App, state: string) => top(app).getByRole('region', { name: '概要' }).getByText(state).waitFor()
 
@@ -29,11 +30,6 @@ async function editLine(app: App, name: string, ...typed: [label: string, text: 
   for (const [label, text] of typed) await box(app, label).fill(text)
   await tap(app, '确定')
   await app.page.getByRole('dialog').waitFor({ state: 'detached' })
-}
-async function feeType(app: App, name: string) {
-  await tap(app, /^费用类型/)
-  await app.page.getByRole('dialog').getByText(name, { exact: true }).click()
-  await tap(app, '确定')
 }
 async function agree(app: App, question: string, answer = '确定') {
   await sees(app, question)
@@ -64,117 +60,135 @@ async function books(app: App) {
   }
 }
 
-test('goods are bought, sold and returned; stock, accounts, debts and the brief agree at every step', { timeout: 240_000 }, async () => {
-  const app = await openApp({ at: 'pages/psi/psiNavIndex/psiNavIndex' })
-  const { page } = app
-  await sees(app, 'PSI·进销存')
-  let before = await books(app)
-  /** What has changed since the last look, and nothing else. */
-  async function moved(change: Partial<typeof before>) {
-    const now = await books(app)
-    const since = Object.entries(now).map(([key, value]) => [key, sum([value, -before[key as keyof typeof now]])])
-    expect(Object.fromEntries(since.filter(([, by]) => by))).toEqual(change)
-    before = now
-  }
+test(
+  'goods are bought, sold and returned; stock, accounts, debts and the brief agree at every step',
+  { timeout: 240_000 },
+  async () => {
+    const app = await openApp({ at: 'pages/psi/psiNavIndex/psiNavIndex' })
+    const { page } = app
+    await sees(app, 'PSI·进销存')
+    let before = await books(app)
+    /** What has changed since the last look, and nothing else. */
+    async function moved(change: Partial<typeof before>) {
+      const now = await books(app)
+      const since = Object.entries(now).map(([key, value]) => [key, sum([value, -before[key as keyof typeof now]])])
+      expect(Object.fromEntries(since.filter(([, by]) => by))).toEqual(change)
+      before = now
+    }
 
-  await tap(app, '新建进货单')
-  await chooseGoods(app, { [paper]: 10 })
-  await box(app, '金额（元）').fill('500')
-  await foot(app).toBe('合计:920实付:500（欠款:420）')
-  await tap(app, '结算')
-  await sees(app, '请选择供应商')
-  await pickRow(app, '供应商', /纸业/)
-  await tap(app, '结算')
-  await agree(app, '是否继续审核？')
-  await arrives(app, 'psiNavIndex/psiNavIndex')
-  await moved({ stock: 10, money: -500, payable: 420, toPay: 420 })
+    await tap(app, '新建进货单')
+    await chooseGoods(app, { [paper]: 10 })
+    await box(app, '金额（元）').fill('500')
+    await foot(app).toBe('合计:920实付:500（欠款:420）')
+    await tap(app, '结算')
+    await sees(app, '请选择供应商')
+    await pickRow(app, '供应商', /纸业/)
+    await tap(app, '结算')
+    await agree(app, '是否继续审核？')
+    await arrives(app, 'psiNavIndex/psiNavIndex')
+    await moved({ stock: 10, money: -500, payable: 420, toPay: 420 })
 
-  await tap(app, '新建销售单')
-  await pickRow(app, '客户', /青岛海之星/)
-  await chooseGoods(app, { [paper]: 6 })
-  await editLine(app, paper, ['单价（元）', '110'])
-  await feeType(app, '优惠')
-  await box(app, '优惠金额').fill('60')
-  await box(app, '金额（元）').fill('200')
-  await foot(app).toBe('合计:600实收:200（欠款:400）')
-  await pickRow(app, '催款人', '王磊')
-  await tap(app, '结算')
-  await sees(app, /^警告原因：你上次(与该客户)?交易价格118元，本次110元$/)
-  await tap(app, '忽略警告并保存')
-  await agree(app, '是否继续审核？', '取消')
-  await arrives(app, 'psiNavIndex/psiNavIndex')
-  expect(wireTo(app, 'Sales/create')).toMatchObject([
-    { ignorewarning: false },
-    { ignorewarning: true, amounttype: '优惠', otherexpenses: '60', noticestaffid: 3, noticedatetime: expect.stringMatching(/^2026-05-12 10:\d\d$/) },
-  ])
-  await moved({})
+    await tap(app, '新建销售单')
+    await pickRow(app, '客户', /青岛海之星/)
+    await chooseGoods(app, { [paper]: 6 })
+    await editLine(app, paper, ['单价（元）', '110'])
+    await pickRow(app, '费用类型', '优惠')
+    await box(app, '优惠金额').fill('60')
+    await box(app, '金额（元）').fill('200')
+    await foot(app).toBe('合计:600实收:200（欠款:400）')
+    await pickRow(app, '催款人', '王磊')
+    await tap(app, '结算')
+    await sees(app, /警告原因：你上次(与该客户)?交易价格118元，本次110元/)
+    await tap(app, '忽略警告并保存')
+    await agree(app, '是否继续审核？', '取消')
+    await arrives(app, 'psiNavIndex/psiNavIndex')
+    expect(wireTo(app, 'Sales/create')).toMatchObject([
+      { ignorewarning: false },
+      {
+        ignorewarning: true,
+        amounttype: '优惠',
+        otherexpenses: '60',
+        noticestaffid: 3,
+        noticedatetime: expect.stringMatching(/^2026-05-12 10:\d\d$/),
+      },
+    ])
+    await moved({})
 
-  await openLatest(app, 'sales')
-  await tap(app, '驳回')
-  await page.getByPlaceholder('请输入驳回原因').fill('请写明送货地址 & 电话')
-  await tap(app, '发送')
-  await stateIs(app, '已驳回')
-  await sees(app, '请写明送货地址 & 电话')
-  await tap(app, '编辑')
-  await box(app, '备注').fill('送到三楼前台')
-  await foot(app).toBe('合计:600实收:200（欠款:400）')
-  await tap(app, '保存')
-  await tap(app, '忽略警告并保存')
-  await stateIs(app, '未审核')
-  await tap(app, '审核')
-  await agree(app, '确定审核该单据？')
-  await tap(app, '忽略警告并审核')
-  await stateIs(app, '已审核')
-  await moved({ stock: -6, money: 200, receivable: 400, toCollect: 400, turnover: 600, orders: 1 })
+    await openLatest(app, 'sales')
+    await tap(app, '驳回')
+    await page.getByPlaceholder('请输入驳回原因').fill('请写明送货地址 & 电话')
+    await tap(app, '发送')
+    await stateIs(app, '已驳回')
+    await sees(app, '请写明送货地址 & 电话')
+    await tap(app, '编辑')
+    await box(app, '备注').fill('送到三楼前台')
+    await foot(app).toBe('合计:600实收:200（欠款:400）')
+    await tap(app, '保存')
+    await tap(app, '忽略警告并保存')
+    await stateIs(app, '未审核')
+    await tap(app, '审核')
+    await agree(app, '确定审核该单据？')
+    await tap(app, '忽略警告并审核')
+    await stateIs(app, '已审核')
+    await moved({ stock: -6, money: 200, receivable: 400, toCollect: 400, turnover: 600, orders: 1 })
 
-  await go(app, 'pages/psi/salesReturn/create/select/select')
-  await tap(app, '关联销售单退货')
-  await page.getByRole('dialog').getByText('青岛海之星').first().click()
-  await foot(app).toBe('合计:600实退:600（实收:200）')
-  expect(await box(app, '优惠费用').inputValue()).toBe('60')
-  await editLine(app, paper, ['数量', '2'])
-  await box(app, '未收退款').fill('999')
-  await expect.poll(() => box(app, '未收退款').inputValue()).toBe('400')
-  await box(app, '金额（元）').fill('20')
-  await foot(app).toBe('合计:220实退:20（实收:200）')
-  await tap(app, '结算')
-  await agree(app, '是否继续审核？')
-  await arrives(app, 'salesReturn/create/select/select')
-  await moved({ stock: 2, money: -20, receivable: -200, toCollect: -200, turnover: -220 })
+    await go(app, 'pages/psi/salesReturn/create/select/select')
+    await tap(app, '关联销售单退货')
+    await page.getByRole('dialog').getByText('青岛海之星').first().click()
+    await foot(app).toBe('合计:600实退:600（实收:200）')
+    expect(await box(app, '优惠费用').inputValue()).toBe('60')
+    await editLine(app, paper, ['数量', '2'])
+    await box(app, '未收退款').fill('999')
+    await expect.poll(() => box(app, '未收退款').inputValue()).toBe('400')
+    await box(app, '金额（元）').fill('20')
+    await foot(app).toBe('合计:220实退:20（实收:200）')
+    await tap(app, '结算')
+    await agree(app, '是否继续审核？')
+    await arrives(app, 'salesReturn/create/select/select')
+    await moved({ stock: 2, money: -20, receivable: -200, toCollect: -200, turnover: -220 })
 
-  await go(app, 'pages/psi/stockReturn/create/select/select')
-  await tap(app, '关联进货单退货')
-  await page.getByRole('dialog').getByText(/纸业/).first().click()
-  await editLine(app, paper, ['数量', '12'])
-  await foot(app).toBe('合计:920实退:920（实付:500）')
-  expect(await top(app).getByRole('button', { name: /^(供应商|仓库)/ }).count()).toBe(0)
-  await editLine(app, paper, ['数量', '1'])
-  await box(app, '金额（元）').fill('0')
-  await tap(app, '结算')
-  await agree(app, '是否继续审核？')
-  await arrives(app, 'stockReturn/create/select/select')
-  await moved({ stock: -1, payable: -92, toPay: -92 })
+    await go(app, 'pages/psi/stockReturn/create/select/select')
+    await tap(app, '关联进货单退货')
+    await page.getByRole('dialog').getByText(/纸业/).first().click()
+    await editLine(app, paper, ['数量', '12'])
+    await foot(app).toBe('合计:920实退:920（实付:500）')
+    expect(
+      await top(app)
+        .getByRole('button', { name: /^(供应商|仓库)/ })
+        .count(),
+    ).toBe(0)
+    await editLine(app, paper, ['数量', '1'])
+    await box(app, '金额（元）').fill('0')
+    await tap(app, '结算')
+    await agree(app, '是否继续审核？')
+    await arrives(app, 'stockReturn/create/select/select')
+    await moved({ stock: -1, payable: -92, toPay: -92 })
 
-  await openLatest(app, 'sales')
-  await stateIs(app, '部分退货')
-  expect(await top(app).getByRole('button', { name: /更多|审核|编辑/ }).count()).toBe(0)
-  await openLatest(app, 'salesReturn')
-  await choose(app, '作废')
-  await agree(app, '是否作废该单据？')
-  await stateIs(app, '已作废')
-  await moved({ stock: -2, money: 20, receivable: 200, toCollect: 200, turnover: 220 })
-  await page.goBack()
-  await arrives(app, 'salesReturn/list/list')
-  await page.goBack()
-  await stateIs(app, '已审核')
-})
+    await openLatest(app, 'sales')
+    await stateIs(app, '部分退货')
+    expect(
+      await top(app)
+        .getByRole('button', { name: /更多|审核|编辑/ })
+        .count(),
+    ).toBe(0)
+    await openLatest(app, 'salesReturn')
+    await choose(app, '作废')
+    await agree(app, '是否作废该单据？')
+    await stateIs(app, '已作废')
+    await moved({ stock: -2, money: 20, receivable: 200, toCollect: 200, turnover: 220 })
+    await page.goBack()
+    await arrives(app, 'salesReturn/list/list')
+    await page.goBack()
+    await stateIs(app, '已审核')
+  },
+)
 
 test('what was typed outlives retyping a line and choosing more goods; a single account follows the total', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
   await chooseGoods(app, { [paper]: 1 })
   await editLine(app, paper, ['单价（元）', '120'], ['摘要', '加急'])
-  await feeType(app, '优惠')
+  await pickRow(app, '费用类型', '优惠')
   await box(app, '优惠金额').fill('20')
   await box(app, '金额（元）').fill('30')
   await editLine(app, paper, ['数量', ''], ['数量', '1.5'], ['单价（元）', ''], ['单价（元）', '120'])
@@ -217,7 +231,9 @@ test.each([
   const stored = await read()
   await tap(app, '编辑')
   await arrives(app, `${kind}/edit/edit`)
-  const again = app.page.waitForResponse((answer) => /GetSalesData|GetSalresReturn|Views/.test(answer.url()) && sentTo(app, '/Edit').length > 0)
+  const again = app.page.waitForResponse(
+    (answer) => /GetSalesData|GetSalresReturn|Views/.test(answer.url()) && sentTo(app, '/Edit').length > 0,
+  )
   await tap(app, button)
   await sees(app, '保存成功')
   expect(await (await again).json()).toEqual(stored)
@@ -236,7 +252,7 @@ test("a return's order is taken over whole or not at all; without it nothing is 
   await orders.first().click()
   await foot(app).toMatch(/^合计:[1-9]/)
   const taken = await top(app).locator('main').innerText()
-  service.refuse('GET psi/SalesReturn/GetRelationSales', '服务繁忙')
+  service.refuse('GetRelationSales', '服务繁忙')
   await tap(app, /^关联单号/)
   await orders.nth(1).click()
   await sees(app, '服务繁忙')
@@ -255,9 +271,41 @@ test('a saved return takes another order unchecked, but none that is marked', as
   await sees(app, 'XS20260505101')
   await tap(app, '保存')
   await sees(app, '保存成功')
-  expect(wireTo(app, 'Sales/list')[0]).toEqual({ key: '', offset: 0, PageSize: 15, isRelation: true, Relation: true, SetMark: true })
+  expect(wireTo(app, 'Sales/list')[0]).toEqual({
+    key: '',
+    offset: 0,
+    PageSize: 15,
+    isRelation: true,
+    Relation: true,
+    SetMark: true,
+  })
   expect(sentTo(app, 'CheckBill')).toEqual([])
   expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }])
+})
+
+test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [pen]: 1 })
+  await pickRow(app, '客户', /杭州远航/)
+  app.service.refuse('GetContractGoodsList', '服务繁忙')
+  await pickRow(app, '合同', '年度办公用纸供货合同')
+  await sees(app, '服务繁忙')
+  await sees(app, /^选择合同$/)
+  await foot(app).toMatch(/^合计:18实收/)
+
+  await pickRow(app, '合同', '年度办公用纸供货合同')
+  await sees(app, /^共120件商品/)
+  expect(wireTo(app, 'GetContractGoodsList').at(-1)).toEqual({ ContractId: '1', WarehouseId: '1' })
+  expect(await top(app).getByRole('button', { name: '选择商品' }).count()).toBe(0)
+  await top(app).getByText(paper).click()
+  expect(await box(app, '数量').isDisabled()).toBe(true)
+  expect(await app.page.getByRole('dialog').getByRole('button').count()).toBe(0)
+  await app.page.goBack()
+
+  await tap(app, '清空客户')
+  await editLine(app, paper, ['数量', '1'])
+  await sees(app, /^共41件商品/)
 })
 
 test('a typed fee stays when a line of a free purchase return is deleted', async () => {
@@ -293,10 +341,12 @@ test('a list asks for this month until it is narrowed; its totals follow', async
   const month = { ServiceDate1: '2026-05-01', ServiceDate2: '2026-05-31' }
   await tap(app, '筛选')
   await tap(app, '确定')
-  await expect.poll(() => wireTo(app, 'SalesReturn/list')).toEqual([
-    { offset: 0, PageSize: 15, ...month },
-    { offset: 0, PageSize: 15, ...month, key: '', RetrunAllField: true, isok: true },
-  ])
+  await expect
+    .poll(() => wireTo(app, 'SalesReturn/list'))
+    .toEqual([
+      { offset: 0, PageSize: 15, ...month },
+      { offset: 0, PageSize: 15, ...month, key: '', RetrunAllField: true, isok: true },
+    ])
 
   await go(app, 'pages/psi/stock/list/list')
   await tap(app, '筛选')

@@ -23,7 +23,15 @@ const form = (change: Partial<TradeInput> = {}): TradeInput => ({
 const record = (fields: object) => fields as TradeDocument
 const order = (otherexpenses: number) => {
   const lines = [line(2.5, 40, 11), line(0, 5, 12)]
-  return record({ id: 9, quantity: 2.5, otherexpenses, unpaidamount: 60, goods: lines, detail: lines, files: [{ savename: 'order.png' }] })
+  return record({
+    id: 9,
+    quantity: 2.5,
+    otherexpenses,
+    unpaidamount: 60,
+    goods: lines,
+    detail: lines,
+    files: [{ savename: 'order.png' }],
+  })
 }
 
 test.each([
@@ -32,7 +40,12 @@ test.each([
   ['any other type is taken off', sales, { amounttype: '抹零', otherexpenses: 0.1 }, 99.9],
   ['a discount may take all', sales, { amounttype: '优惠', otherexpenses: 100 }, 0],
   ['but no more', sales, { amounttype: '优惠', otherexpenses: 150 }, 100],
-  ['a fraction counts in full, without binary noise', sales, { detail: [line(2.5, 10), line(3, '0.1'), line('', 5)] }, 25.3],
+  [
+    'a fraction counts in full, without binary noise',
+    sales,
+    { detail: [line(2.5, 10), line(3, '0.1'), line('', 5)] },
+    25.3,
+  ],
   ["a purchase's fee keeps its sign", purchase, { otherexpenses: '-150' }, -50],
   ['so does that of its return', purchaseReturn, { otherexpenses: '-20' }, 80],
   ['a sales return without an order has none', salesReturn, { otherexpenses: 20 }, 100],
@@ -67,7 +80,18 @@ const shared = {
 const customer = { customerid: 0, contractid: 0 }
 const relation = { relationid: 0, relationnumber: '', unpaidamount: 0, files: 'a.png' }
 test.each([
-  [sales, { ...customer, amounttype: '其他', noticestaffid: 0, noticedatetime: '', ignorewarning: false, files: '', Files: 'a.png' }],
+  [
+    sales,
+    {
+      ...customer,
+      amounttype: '其他',
+      noticestaffid: 0,
+      noticedatetime: '',
+      ignorewarning: false,
+      files: '',
+      Files: 'a.png',
+    },
+  ],
   [salesReturn, { ...customer, ...relation }],
   [purchase, { supplierid: 0, files: 'a.png' }],
   [purchaseReturn, { supplierid: 0, ...relation }],
@@ -75,12 +99,16 @@ test.each([
   expect(wire(tradeBody(kind, form({ attached: 'a.png' })))).toEqual({ ...shared, ...own })
 })
 
-test("a corrected sales order names its attachments anew only once they have changed, and after the old ones", () => {
+test('a corrected sales order names its attachments anew only once they have changed, and after the old ones', () => {
   const stored = storedInput(sales, record({ id: 4, remarks: null, goods: null, files: [{ savename: 'a.png' }] }))
-  const attachments = (input: TradeInput) => Object.entries(wire(tradeBody(sales, input))).filter(([key]) => /^files$/i.test(key))
+  const attachments = (input: TradeInput) =>
+    Object.entries(wire(tradeBody(sales, input))).filter(([key]) => /^files$/i.test(key))
   expect(stored).toMatchObject({ remarks: '', detail: [] })
   expect(attachments(stored)).toEqual([['files', 'a.png']])
-  expect(attachments({ ...stored, attached: '' })).toEqual([['files', 'a.png'], ['Files', '']])
+  expect(attachments({ ...stored, attached: '' })).toEqual([
+    ['files', 'a.png'],
+    ['Files', ''],
+  ])
 })
 
 test.each([
