@@ -2,20 +2,24 @@ import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
 import { defineConfig } from 'vite'
 
+/** What most lists, forms and views are made of. What these import comes with them. */
+const controls = `
+  useFilter useForm useLeave usePagedList useBatch suggest keyOf
+  LoadedView MoreMenu MenuRows ListPage ListRow SearchList InfoRow TotalsBand SummaryHead AttachmentViews
+  TextField OptionField DateField PeriodField ChipsField ChoiceField StaffField TreeField SwitchField RowList
+  AttachmentField`
+
 /**
- * Each page is a file of its own, and so is what only few pages need. What many share comes as one: a page is there
- * sooner than with thirty small files.
+ * Each page is a file of its own, and so is what only few pages need. Three files are shared: all that it takes to
+ * sign in, what goes on beside the pages, and the controls. A page is there sooner with one such file than with thirty
+ * small ones.
  */
 const groups = [
-  {
-    name: 'window',
-    test: /node_modules\/(@vue|vue)\/|\/src\/(App|main|app\.config|platform\/(address|device|dialogs|http|pages|storage)\.ts)|\/src\/window\/(PageStack|PageLayer|TabBar|Dialogs)|\/src\/util\/(session\/(account|session)|people\/directory|ids|pause|request)|\/src\/composables\/(useAction|usePullDown|useRecord)|\/src\/components\/\w+\/(BlankState|Guide|LineInput|NoNetwork|PageFrame|PullMark|RetryBar|TitleBar)/,
-    priority: 2,
-  },
+  { name: 'window', test: /\/src\/(main\.ts|pages\/main\/|pages\/account\/login\/)/, priority: 3 },
+  { name: 'launch', test: /\/src\/window\/Announcements/, priority: 2 },
   {
     name: 'controls',
-    test: /\/src\/(components|composables|util|business\/document)\//,
-    minShareCount: 6,
+    test: new RegExp(`/src/(components|composables|util)/(\\w+/)?(${controls.trim().split(/\s+/).join('|')})\\.`),
     priority: 1,
   },
 ]

@@ -204,23 +204,50 @@ async function salesOrder() {
   return middle(digits)
 }
 
+/** The work tab holds 300 items, and the user reaches their end. */
+async function workTab() {
+  const { page, devtools } = await phone('13800000001')
+  // the demo's own items, over and over
+  let id = 100_000
+  await page.route('**/api/oa/list', async (route) => {
+    const answer = await route.fetch({ postData: { ...route.request().postDataJSON(), offset: 0 } })
+    const { rows } = (await answer.json()) as { rows: object[] }
+    await route.fulfill({ json: { rows: rows.map((row) => ({ ...row, id: ++id })), total: 1000 } })
+  })
+  await page.goto(`${service.url}/#/pages/oa/list/list`)
+  const row = (place: number) => `[role=tabpanel] .list > .row:nth-child(${place})`
+  await page.locator(row(10)).waitFor()
+  const toTheEnd = `document.querySelector('[role=tabpanel] .list > i').scrollIntoView()`
+  const times: number[] = []
+  for (let held = 10; held < 300 + rounds * 10; held += 10) {
+    if (held === 300) await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+    const took = await time(page, toTheEnd, row(held + 10))
+    if (held >= 300) times.push(took)
+  }
+  await page.context().close()
+  return middle(times)
+}
+
 const menu = '/pages/fs/fsNavIndex/fsNavIndex'
 const [listFirst, listAgain] = await opened(menu, '.card .open', '.list .row', '13800000001')
 const [formFirst, formAgain] = await opened(menu, '[aria-label=新建收入管理]', 'footer .fill', '13800000001')
 const [emptyFirst, emptyAgain] = await opened('', '.entrance label .link', '.entrance [placeholder*=验证码]')
 const [pickerOpen, pickerLetter] = await staffPicker()
 const [keptObjects, keptNodes, compiled] = await kept()
+/** A time, and how many times the empty page's it is. */
+const beside = (took: number, empty: number) => `${took} ms (${(took / empty).toFixed(1)} ×)`
 const rows: [what: string, found: string, goal: string][] = [
-  ['script and style before the login page can be used, compressed', `${await startSize()} KB`, '110 KB'],
-  ['a list, opened the first time', `${listFirst} ms`, '200 ms'],
-  ['a list, opened again', `${listAgain} ms`, '100 ms'],
-  ['a form, opened the first time', `${formFirst} ms`, '200 ms'],
-  ['a form, opened again', `${formAgain} ms`, '100 ms'],
-  ['beside it: a page that asks nothing, first / again', `${emptyFirst} / ${emptyAgain} ms`, ''],
-  ['staff picker with 10,000 people, opened', `${pickerOpen} ms`, '300 ms'],
-  ['staff picker with 10,000 people, each typed letter', `${pickerLetter} ms`, '50 ms'],
-  ['a sales order of 50 lines, a typed digit', `${await salesOrder()} ms`, '50 ms'],
-  ['30 pages opened and left again: kept', `${keptObjects} objects, ${keptNodes} nodes`, '0'],
+  ['script and style before the login page can be used, compressed', `${await startSize()} KB`, '80 KB'],
+  ['the empty page, which asks nothing: first time; again', `${emptyFirst} ms; ${emptyAgain} ms`, ''],
+  ['a list, opened the first time', beside(listFirst, emptyFirst), '1.5 ×'],
+  ['a list, opened again', beside(listAgain, emptyAgain), '2 ×'],
+  ['a form, opened the first time', beside(formFirst, emptyFirst), '1.5 ×'],
+  ['a form, opened again', beside(formAgain, emptyAgain), '2 ×'],
+  ['staff picker with 10,000 people, opened', beside(pickerOpen, emptyAgain), '150 ms'],
+  ['staff picker with 10,000 people, each typed letter', beside(pickerLetter, emptyAgain), '50 ms'],
+  ['a sales order of 50 lines, a typed digit', beside(await salesOrder(), emptyAgain), '50 ms'],
+  ['the work tab with 300 items, ten more', beside(await workTab(), emptyAgain), '100 ms'],
+  ['30 pages opened and left again: kept', `${keptObjects} objects, ${keptNodes} nodes`, '0 a page'],
   ['beside it: code that the browser compiled meanwhile', `${compiled} KB`, ''],
 ]
 for (const [what, found, goal] of rows) console.log(what.padEnd(66), found.padStart(20), goal.padStart(9))

@@ -1,7 +1,6 @@
 import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
 import { askToNotify, startPush } from './platform/push'
 import { onShortcut } from './platform/shortcuts'
-import { storage } from './platform/storage'
 import { confirmStart } from './platform/updates'
 import { isLogin, sessionPage } from './util/session/account'
 import { plusBind } from './util/remind/remind'
@@ -35,7 +34,6 @@ const steps: (() => unknown)[] = [
   () => sessionPage().then(askToNotify),
   clockIn,
   () => onShortcut(openShortcut),
-  () => storage.remove('netDiskListId'),
 ]
 
 /** What goes on beside the pages. No step waits for another, and one that fails holds nothing up. */

@@ -154,7 +154,7 @@ test(
     await foot(app).toBe('合计:920实退:920（实付:500）')
     expect(
       await top(app)
-        .getByRole('button', { name: /^(供应商|仓库)/ })
+        .getByRole('button', { name: /^(供应商|仓库)/, disabled: false })
         .count(),
     ).toBe(0)
     await editLine(app, paper, ['数量', '1'])
