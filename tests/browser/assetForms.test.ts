@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { box, inSheet, lastTo, pickIn, says, setQuantity, shows, tickAssets } from './assetSteps'
+import { inSheet, lastTo, setQuantity, shows, tickAssets } from './assetSteps'
 import { swipeLeft } from './finger'
-import { go, tap, top, wireTo } from './steps'
+import { box, go, pickIn, said, tap, top, wireTo } from './steps'
 
 async function refuses(app: App, button: string, message: string) {
   await tap(app, button)
-  await says(app, message)
+  await said(app, message)
 }
 const linesOf = (app: App, title: string) => top(app).getByRole('region', { name: title }).innerText()
 
@@ -21,12 +21,12 @@ test('an intake names what is missing, takes its price from another model only, 
   await box(app, '单价').fill('0.1')
   await pickIn(app, '液晶显示器', '液晶显示器')
   await box(app, '数量').fill('3')
-  await says(app, '合计:0.3')
+  await top(app).getByText('合计:0.3', { exact: true }).waitFor()
   expect(wireTo(app, 'GetModelData')).toEqual([{ Id: '2' }])
   await refuses(app, '结算', '请选择区域')
   await pickIn(app, '区域', '会议室')
   await refuses(app, '结算', '请选择供应商')
-  await pickIn(app, '供应商', '启明')
+  await pickIn(app, '供应商', '杭州启明电脑科技有限公司')
   await tap(app, '添加结算账户')
   const amounts = app.page.getByRole('textbox', { name: '金额（元）' })
   await amounts.first().fill('0.3')
@@ -34,7 +34,7 @@ test('an intake names what is missing, takes its price from another model only, 
   await refuses(app, '结算', '结算账户2金额格式错误')
   await tap(app, '删除')
   await app.page.getByRole('button', { name: '结算', exact: true }).dblclick()
-  await says(app, '保存成功')
+  await said(app, '保存成功')
   expect(wireTo(app, 'inbound/create')).toMatchObject([{ Amount: '0.1', amount0: '0.3' }])
   expect(lastTo(app, 'inbound/create')).not.toHaveProperty('amount1')
 
@@ -74,7 +74,7 @@ test('the chooser opens unticked, keeps ticks through a search and replaces all 
   await refuses(app, '删除', '至少保留一个资产')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await tap(app, '保存')
-  await says(app, '保存成功')
+  await said(app, '保存成功')
   expect(lastTo(app, 'AssetUseRecover/edit')).toMatchObject({
     ...{ Id: 1, UseId: 12, UseDate: '2026-05-12', Remarks: '新员工入职配发' },
     UseDetails: [{ id: 0, inboundid: 7, quantity: 1 }],
@@ -91,12 +91,12 @@ test('a transfer keeps no batch of an area that it no longer names', async () =>
   expect(lastTo(app, 'Inbound/List')).toMatchObject({ State: 1, assetareaid: 3 })
   await inSheet(app, '办公椅', async () => {
     await tap(app, /^调入批次/)
-    await says(app, '请先选择调入区域')
+    await said(app, '请先选择调入区域')
   })
   await refuses(app, '确定', '请选择调入区域')
   await pickIn(app, '调入区域', '总部办公区')
   await refuses(app, '确定', '请选择资产的调入资产')
-  await inSheet(app, '办公椅', () => pickIn(app, '调入批次', '办公椅'))
+  await inSheet(app, '办公椅', () => pickIn(app, '调入批次', '人体工学办公椅[BG250626]'))
   await inSheet(app, '显示器', () => pickIn(app, '调入设置', '新的批次'))
   await refuses(app, '确定', '资产2新批次号不能为空')
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { box, lastTo, pickIn, says, shows } from './assetSteps'
-import { go, tap, top } from './steps'
+import { lastTo, shows } from './assetSteps'
+import { box, go, pickIn, said, tap, top } from './steps'
 
 const page = { offset: 0, PageSize: 15 }
 const month = (key: string) => ({ [`${key}1`]: '2026-05-01', [`${key}2`]: '2026-05-31' })
@@ -73,7 +73,7 @@ test('counts are filtered only while confirmed; the lock turns when the service 
     expect(await add.count()).toBe(1)
     await tap(app, '锁定')
     await tap(app, '确定')
-    await says(app, answer)
+    await said(app, answer)
   }
   expect(await add.count()).toBe(0)
   expect(lastTo(app, 'LockToggle')).toEqual({ isLock: 'true' })
@@ -82,10 +82,10 @@ test('counts are filtered only while confirmed; the lock turns when the service 
   await go(app, 'pages/fa/assetscrap/views/views?id=1')
   await tap(app, '审核')
   await tap(app, '确定')
-  await says(app, '资产盘点锁定中，无法进行出入库操作')
+  await said(app, '资产盘点锁定中，无法进行出入库操作')
   await go(app, 'pages/fa/assetcheck/list/list')
   await tap(app, '解锁')
-  await says(app, '解锁后无法进行盘点，是否继续？')
+  await app.page.getByText('解锁后无法进行盘点，是否继续？').waitFor()
   await tap(app, '确定')
   await add.waitFor()
 })

@@ -1,17 +1,8 @@
 import type { App } from './app'
-import { tap, top, wireTo } from './steps'
+import { box, tap, top, wireTo } from './steps'
 
-export const box = (app: App, name: string) => app.page.getByRole('textbox', { name, exact: true }).last()
-export const says = (app: App, text: string) => app.page.getByText(text, { exact: true }).last().waitFor()
 export const shows = (app: App, text: string) => top(app).getByText(text).first().waitFor()
 export const lastTo = (app: App, route: string) => wireTo(app, route).at(-1)
-
-/** Opens the row with that label, and takes the entry with that text from what opens. */
-export async function pickIn(app: App, label: string, entry: string) {
-  await tap(app, new RegExp(`^${label}`))
-  const opened = app.page.getByRole('dialog').last()
-  await opened.getByText(entry).first().click()
-}
 
 /** Makes these batches the form's lines. */
 export async function tickAssets(app: App, ...batches: string[]) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { box, inSheet, lastTo, pickIn, says, setQuantity, shows, tickAssets } from './assetSteps'
-import { choose, go, tap, top } from './steps'
+import { inSheet, lastTo, setQuantity, shows, tickAssets } from './assetSteps'
+import { box, choose, go, pickIn, said, tap, top } from './steps'
 
 const at = ({ page }: App, address: string) => page.locator(`[data-page$="${address}"]:visible`).waitFor()
 const stands = (app: App, state: string) => top(app).getByRole('region', { name: '概要' }).getByText(state).waitFor()
@@ -50,7 +50,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await box(app, '数量').fill('12')
   await pickIn(app, '区域', '行政库房')
   await box(app, '金额（元）').fill('48990')
-  await pickIn(app, '供应商', '启明电脑')
+  await pickIn(app, '供应商', '杭州启明电脑科技有限公司')
   await saveAndOpen(app, '结算', '[NB-A]')
   const intake = {
     ...{ AssetModelId: 1, Ballot: '', BatchNumber: 'NB-A', BuyDate: today, Source: '购入', AssetAreaId: 3 },
@@ -119,7 +119,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await tickAssets(app, 'NB-A')
   await setQuantity(app, 'NB-A', '11')
   await tap(app, '保存')
-  await says(app, '商务笔记本电脑[NB-A]数量不足，现有10')
+  await said(app, '商务笔记本电脑[NB-A]数量不足，现有10')
   await setQuantity(app, 'NB-A', '2')
   await saveAndOpen(app, '保存', 'JY20260512001')
   expect(lastTo(app, 'BorrowRecover/create')).toEqual({
@@ -160,7 +160,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await begin(app, 'maintenancechange')
   await handler(app)
   await tickAssets(app, 'NB-A')
-  await pickIn(app, '供应商', '恒信')
+  await pickIn(app, '供应商', '浙江恒信办公设备有限公司')
   await box(app, '联系人').fill('何经理')
   await saveAndOpen(app, '保存', 'WB20260512001')
   expect(lastTo(app, 'MaintenanceChange/create')).toEqual({
@@ -190,7 +190,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await review(app, '维修中')
   await choose(app, '完成')
   await tap(app, '确定')
-  await says(app, '维修完成')
+  await said(app, '维修完成')
   await stands(app, '已完成')
   expect(lastTo(app, 'MaintenanceRegister/Complete')).toEqual({ Ids: '5' })
 
@@ -208,7 +208,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await tickAssets(app, 'NB-A')
   await setQuantity(app, 'NB-A', '0')
   await tap(app, '确定')
-  await says(app, '添加成功')
+  await said(app, '添加成功')
   await at(app, 'list')
   expect(lastTo(app, 'AssetCheck/create')).toEqual({
     ...{ Number: expect.stringMatching(/^PD/), ...handled, BrokerageId: 1, AreaId: 3 },
