@@ -34,7 +34,7 @@ export async function openApp({
     reducedMotion: 'reduce',
     ...options,
   })
-  context.setDefaultTimeout(30_000)
+  context.setDefaultTimeout(Number(process.env.PATIENCE ?? 30_000))
   const page = await context.newPage()
   // not frozen: Vue would hand an event to its first listener only
   await page.clock.setSystemTime(now)
