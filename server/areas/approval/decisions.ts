@@ -1,5 +1,6 @@
 import { askedIds, refuseIf } from '../../frame/checks'
 import type { Area, Ask, Company } from '../../frame/company'
+import { takeEffect } from './effects'
 import {
   flagsOf,
   isdelandrevoke,
@@ -34,6 +35,8 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
   }
   function settle(ask: Ask, request: Request, state: State) {
     tellStarter(ask, request, state) // first, because it may refuse
+    if (state === '同意') request.undo = takeEffect(company, ask.me, request)
+    else request.undo?.()
     Object.assign(request, { state, isrevoke: 0 })
   }
   function handTo({ me }: Ask, request: Request, approverid: number) {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import { termsOf } from '../../data/employment'
+import { fileOf } from '../../data/staffFiles'
 import type { Company } from '../../frame/company'
 import { span } from './fields'
-import { wageChange } from './personnel'
+import { placeChange, wageChange } from './personnel'
 import type { Request, Requests, Step } from './requests'
 import type { FormCode } from './types'
 
@@ -14,6 +14,8 @@ type Event = [personid: number, apvstate: Step['apvstate'], remarks?: string]
 interface Story {
   /** Applicant, the approver at present, and how many days ago it was filed. */
   who: [applyid: number, approverid: number, daysAgo: number]
+  /** Who filed it for the applicant. */
+  createpersonid?: number
   remarks: string
   details: Request['details']
   events?: Event[]
@@ -36,9 +38,17 @@ function attach({ id, world }: Company, name: string, text: string) {
 /** One request of each type, in the hub's order. All of them concern the owner. */
 function stories(company: Company): Record<FormCode, Story> {
   const { today } = company
-  const hired = (id: number) => termsOf(company, company.people.get(id)).hired
+  const terms = (id: number) => fileOf(company, company.people.get(id)).terms
   const nextWeek = (weekday: number) => dayjs(today(7)).day(weekday).format('YYYY-MM-DD')
-  const raise = wageChange(company, company.people.get(zhao), ({ sourcewages }) => sourcewages + 400)
+  const promoted = company.people.get(zhao)
+  const promotion = placeChange(company, promoted, {
+    position: '主管',
+    staffnatureid: 1,
+    departmentid: promoted.departmentid,
+    superiorid: salesManager,
+    subordinates: [sun],
+  })
+  const raise = wageChange(company, promoted, ({ sourcewages }) => sourcewages + 400)
   return {
     leave: {
       who: [sun, owner, 1],
@@ -73,7 +83,7 @@ function stories(company: Company): Record<FormCode, Story> {
       remarks: '家人工作调动，准备一起搬去外地。',
       details: {
         type: '主动离职',
-        begintime: hired(clerk),
+        begintime: terms(clerk).employmentdate,
         endtime: today(-15),
         positionname: '行政专员',
         reasonname: '家庭原因',
@@ -83,22 +93,18 @@ function stories(company: Company): Record<FormCode, Story> {
     },
     staffadjus: {
       who: [zhao, owner, 5],
+      createpersonid: salesManager,
       remarks: '连续三个季度业绩第一，建议由她带华东销售组。',
-      details: {
-        details: [
-          {
-            adjusname: '赵敏',
-            positionname: '主管',
-            staffnaturename: '全职',
-            departmentname: '华东销售组',
-            superiorname: '王磊',
-            subordinates: '孙浩然',
-          },
-        ],
-      },
+      details: promotion,
       events: [[hr, '同意', '符合晋升条件。']],
     },
-    wageadjus: { who: [zhao, owner, 4], remarks: '随岗位调整相应提高工资。', details: raise, copies: [hr] },
+    wageadjus: {
+      who: [zhao, owner, 4],
+      createpersonid: salesManager,
+      remarks: '随岗位调整相应提高工资。',
+      details: raise,
+      copies: [hr],
+    },
     floatwageadjus: {
       who: [salesManager, owner, 6],
       remarks: '上季度回款目标超额完成，按销售制度申请奖金。',
@@ -110,11 +116,11 @@ function stories(company: Company): Record<FormCode, Story> {
       },
     },
     employed: {
-      who: [alex, owner, 72],
+      who: [alex, owner, 8],
       remarks: '试用期即将结束，申请按期转正。',
       details: {
-        employmentdate: hired(alex),
-        qualifyingperioddate: dayjs(hired(alex)).add(3, 'month').format('YYYY-MM-DD'),
+        employmentdate: terms(alex).employmentdate,
+        qualifyingperioddate: terms(alex).regulardate,
         positionname: '销售顾问',
         savvy: '了解客户的办公需求，给出合适的采购方案，并跟进到回款。',
         worksummary: '拜访客户 46 家，签下 5 家新客户，货款均已收回。',
@@ -187,24 +193,18 @@ function stories(company: Company): Record<FormCode, Story> {
       who: [zhao, accountant, 7],
       remarks: '客户已付首款，要求本周收到发票。',
       details: {
-        ...{
-          typeid: 2,
-          typename: '增值税专用发票',
-          contractamount: 48000,
-          amount: 24000,
-          date: today(-6),
-          content: '办公用品',
-        },
-        ...{
-          invoicetitel: '上海明德电子科技有限公司',
-          number: '91310104MA1FR0000X',
-          bankofdeposit: '招商银行上海徐家汇支行',
-        },
-        ...{
-          bankaccount: '121900000010801',
-          registeraddress: '上海市徐汇区漕溪北路 88 号',
-          registerphone: '021-64880000',
-        },
+        typeid: 2,
+        typename: '增值税专用发票',
+        contractamount: 48000,
+        amount: 24000,
+        date: today(-6),
+        content: '办公用品',
+        invoicetitel: '上海明德电子科技有限公司',
+        number: '91310104MA1FR0000X',
+        bankofdeposit: '招商银行上海徐家汇支行',
+        bankaccount: '121900000010801',
+        registeraddress: '上海市徐汇区漕溪北路 88 号',
+        registerphone: '021-64880000',
       },
       events: [[accountant, '同意', '已开具，今天寄出。']],
       copies: [owner, salesManager],

@@ -1,7 +1,9 @@
 import { needOwnOr, termsOf } from '../../data/employment'
+import { natures } from '../../data/staffSettings'
 import { refuseIf } from '../../frame/checks'
 import { paged, type Area, type Ask, type Company, type Person } from '../../frame/company'
 import { sum } from '../../frame/records'
+import type { StaffChange } from './effects'
 import { amount, calendarDays, entry, linesOf, spanOf, texts, workingHours, type Reader } from './fields'
 import { departureReasons, floatWageItems, holidays, lookups } from './lookups'
 import type { Requests } from './requests'
@@ -31,6 +33,32 @@ export function wageChange(
     totalsourcesum: sum(details.map(({ sourcewages }) => sourcewages)),
     totalchangesum: sum(details.map(({ changesum }) => changesum)),
   }
+}
+
+interface Place {
+  position: string
+  staffnatureid: number
+  departmentid: number
+  /** 0: the present one stays. */
+  superiorid: number
+  subordinates: number[]
+}
+/** What a staff adjustment's detail page reads, and what its agreement changes. */
+export function placeChange(company: Company, person: Person, { superiorid, subordinates, ...place }: Place) {
+  refuseIf([subordinates.includes(superiorid), '上级不能同时是下属'])
+  const shown = {
+    adjusname: person.name,
+    positionname: place.position,
+    staffnaturename: entry(natures, place.staffnatureid).name,
+    departmentname: entry(company.departments.rows, place.departmentid).name,
+    superiorname: company.nameOf(superiorid),
+    subordinates: subordinates.map(company.nameOf).join('、'),
+  }
+  const staffchanges: StaffChange[] = [
+    { id: person.id, ...place, ...(superiorid && { superiorid }) },
+    ...subordinates.map((id) => ({ id, superiorid: person.id })),
+  ]
+  return { details: [shown], staffchanges }
 }
 
 /** The requests about people: what their forms ask while they are filled, and how they are read. */
@@ -75,20 +103,17 @@ export function personnel(company: Company, { table }: Requests) {
     employed(ask, person) {
       refuseIf([hasAsked(person, 'employed'), employedBefore])
       const own = texts(ask.sent, 'employmentdate', 'qualifyingperioddate', 'savvy', 'worksummary', 'idea')
-      return { ...own, positionname: position(ask) }
+      const change: StaffChange = { id: person.id, position: position(ask), regulardate: own.qualifyingperioddate }
+      return { ...own, positionname: change.position, staffchanges: [change] }
     },
-    staffadjus: (ask, person) => ({
-      details: [
-        {
-          adjusname: person.name,
-          positionname: position(ask),
-          staffnaturename: entry(company.lookup('categories', 27), ask.sent.staffnatureid).name,
-          departmentname: entry(company.departments.rows, ask.sent.departmentid).name,
-          superiorname: company.nameOf(ask.int('SuperiorId')),
-          subordinates: ask.ids('subordinatesid').map(company.nameOf).join('、'),
-        },
-      ],
-    }),
+    staffadjus: (ask, person) =>
+      placeChange(company, person, {
+        position: position(ask),
+        staffnatureid: ask.int('staffnatureid'),
+        departmentid: ask.int('departmentid'),
+        superiorid: ask.int('SuperiorId'),
+        subordinates: ask.ids('subordinatesid'),
+      }),
     wageadjus(ask, person) {
       needOwnOr(company, ask, person.id, payRight) // the request will show the present pay
       const lines = linesOf(ask, 'wageadjus')
@@ -110,7 +135,8 @@ export function personnel(company: Company, { table }: Requests) {
     'POST hr/Setting/Holiday/list': (ask) => paged(holidays, ask),
     'GET apv/leave/Check': (ask) => {
       applicant(ask, 'ApplyId')
-      return { hours: workingHours(spanOf(ask)) }
+      // who moves the start first has the end behind it for a moment: that is no hours, and no fault yet
+      return { hours: workingHours({ begintime: ask.text('BeginTime'), endtime: ask.text('EndTime') }) }
     },
     'POST apv/departure/list': () => departureReasons,
     'POST apv/Departure/CheckEmploymentDate': (ask) => {

@@ -42,11 +42,13 @@ export interface Request extends Row {
   copies: Range
   remarks: string
   files: string
-  /** The type's own fields, as its detail page reads them. */
+  /** The type's own fields, as its detail page reads them, and `staffchanges` for when it is agreed. */
   details: Record<string, unknown>
   flow: Step[]
   /** The call by which the area that started it hears of each change of its state. */
   notify?: string
+  /** Takes back what the agreement changed in the staff records. */
+  undo?: () => unknown
 }
 export type NewRequest = Pick<Request, 'modular' | 'applyid' | 'approverid' | 'remarks' | 'details'> & Partial<Request>
 

@@ -121,6 +121,17 @@ export function writing(company: Company): Area['routes'] {
         )
         takeOwn(person, file, flatOf(ask))
       }),
+    /** For the approvals: sets what an agreed request names, and answers with the former values under the same keys. */
+    'CALL hr/Staff/Adjust': (ask) => {
+      const person = company.people.get(ask.int('id'))
+      const former: Sent = { ...person, ...fileOf(company, person).terms }
+      change(ask, person.id, (file) => {
+        takeTerms(file, ask.sent)
+        person.position = ask.sent.position === undefined ? person.position : ask.text('position')
+        person.departmentid = ask.int('departmentid') || person.departmentid
+      })
+      return Object.fromEntries(Object.keys(ask.sent).map((key) => [key, former[key]]))
+    },
     'POST hr/staff/BatchEdit': official('Ids', (file, ask) => {
       const keys = settingKeys[ask.int('Type')]
       refuseIf([!keys, '参数错误'])

@@ -1,0 +1,69 @@
+import { afterAll, expect, test } from 'vitest'
+import { termsOf } from '../../server/data/employment'
+import { fileOf } from '../../server/data/staffFiles'
+import { startService } from '../../server/service'
+
+const service = await startService()
+afterAll(service.stop)
+const [company] = service.companies
+const [owner, accountant, , zhao, sun] = company.people.rows
+
+const file = (code: string, fields: object) =>
+  company.call<{ id: number }>(owner, `POST apv/${code}/create`, {
+    ...{ ApplyId: zhao.id, Approver: owner.id, Remarks: '请批准' },
+    ...fields,
+  }).id
+const agree = (id: number, more = {}, by = owner) => company.call(by, 'POST apv/approval/Agree', { id, ...more })
+function revoke(id: number) {
+  company.call(zhao, 'POST apv/approval/Revoke', { id, Approver: owner.id, Remarks: '不用了' })
+  agree(id)
+}
+
+test('a new pay holds from the last agreement and its date on, until it is revoked', () => {
+  const pay = () => termsOf(company, zhao).fixedwage.map(({ amount }) => amount)
+  const raise = (...wages: number[]) =>
+    file('wageadjus', { wageadjus: wages.map((changewages, i) => ({ wageid: i + 1, changewages })) })
+  const before = pay()
+  agree(raise(9000, 900), { OffectiveDate: company.today(30) })
+  const id = raise(5000, 500)
+  agree(id, { OffectiveDate: company.today(), Approver: accountant.id })
+  expect(pay()).toEqual(before)
+  agree(id, { OffectiveDate: company.today() }, accountant)
+  expect(pay()).toEqual([5000, 500])
+  expect(fileOf(company, zhao).adjustments.at(-1)?.wages).toEqual([9000, 900])
+  revoke(id)
+  expect(pay()).toEqual(before)
+})
+
+const texts = { EmploymentDate: '2020-01-01', Savvy: '甲', WorkSummary: '乙', Idea: '丙' }
+test.each([
+  [
+    'staffadjus',
+    { positionid: 3, staffnatureid: 2, departmentid: 2, SuperiorId: 0, subordinatesid: [sun.id] },
+    { position: '主管', staffnatureid: 2, departmentid: 2, sunsSuperior: zhao.id },
+  ],
+  [
+    'employed',
+    { ...texts, PositionId: 4, QualifyingPeriodDate: '2020-04-01' },
+    { position: '专员', regulardate: '2020-04-01' },
+  ],
+])('an agreed %s changes the staff record, and its revocation changes it back', (code, fields, changed) => {
+  const record = () => ({
+    ...zhao,
+    ...fileOf(company, zhao).terms,
+    sunsSuperior: fileOf(company, sun).terms.superiorid,
+  })
+  const before = record()
+  const id = file(code, fields)
+  expect(record()).toEqual(before)
+  agree(id)
+  expect(record()).toEqual({ ...before, ...changed })
+  revoke(id)
+  expect(record()).toEqual(before)
+})
+
+test('a start behind the end counts no hours, and is refused only when the leave is filed', () => {
+  const span = { ApplyId: zhao.id, BeginTime: '2026-05-14 09:00', EndTime: '2026-05-12 11:00' }
+  expect(company.call(zhao, 'GET apv/leave/Check', span)).toEqual({ hours: 0 })
+  expect(() => file('leave', { ...span, HolidayTypeId: 1 })).toThrow('结束时间不能早于开始时间')
+})
