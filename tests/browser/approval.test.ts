@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { input, pick, shows, submit, told } from './approvalSteps'
-import { choose, go, tap, top, wireTo } from './steps'
+import { input, pick, shows, submit } from './approvalSteps'
+import { choose, go, said, tap, top, wireTo } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
 
@@ -53,7 +53,7 @@ test('a request goes through the hands of three people, and each reminder opens 
   for (const entry of ['[销售部]王磊', '[财务部]陈静', '[销售部]王磊', '[销售部]王磊']) await changeApprover(app, entry)
   for (let time = 0; time < 2; time++) {
     await choose(app, '提醒')
-    await told(app, '提醒设置成功')
+    await said(app, '提醒设置成功')
   }
   expect(wireTo(app, 'changeapprover')).toEqual([3, 2, 3].map((Approver) => ({ id, Approver })))
   expect(wireTo(app, 'ApproverPerson').slice(1)).toEqual([{ ApplyId: '4', ApvType: '出差申请', oneself: 'true' }])
@@ -89,20 +89,20 @@ test('a request goes through the hands of three people, and each reminder opens 
   await tap(app, '转发')
   await app.page.getByRole('dialog').waitFor()
   await tap(app, '确定')
-  await told(app, '请选择转发范围')
+  await said(app, '请选择转发范围')
   await app.page.getByRole('dialog').getByText('陈静').click()
   await tap(app, '确定')
-  await told(app, '转发成功')
+  await said(app, '转发成功')
   expect(wireTo(app, 'approval/forward')).toEqual([{ id, SendRangeStaff: '2', SendRangeDepartment: '' }])
   await followReminder(app, chen, '林晓峰把赵敏的出差申请转发给您')
 
   await followReminder(app, zhao, '赵敏的出差申请已同意')
   await choose(app, '撤销')
   await tap(app, '确定')
-  await told(app, '请选择审批人')
+  await said(app, '请选择审批人')
   await pick(app, '下级审批人', '[销售部]王磊')
   await tap(app, '确定')
-  await told(app, '请填写撤销原因')
+  await said(app, '请填写撤销原因')
   await input(app, '撤销原因').fill('展会延期')
   await submit(app)
   await shows(app).toMatch(/同意 \(撤销申请\).*该审批由 王磊 执行/)
@@ -130,11 +130,11 @@ test('a request is withdrawn, and then deleted', async () => {
   app.service.refuse('Revocation', '服务暂停')
   await choose(app, '撤回')
   await tap(app, '确定')
-  await told(app, '服务暂停')
+  await said(app, '服务暂停')
   await shows(app).toMatch(/- ?待审批/)
   await choose(app, '撤回')
   await tap(app, '确定')
-  await told(app, '审批撤回成功')
+  await said(app, '审批撤回成功')
   await shows(app).toMatch(/- ?撤回/)
   expect(await menuOf(app)).toEqual(['删除'])
   await choose(app, '删除')
@@ -155,7 +155,7 @@ test('a comment takes its file from the cloud disk along, and the next one start
   ]) {
     await text.fill(typed)
     await tap(app, '发送')
-    await told(app, message)
+    await said(app, message)
   }
   await text.fill('见制度')
   await tap(app, '网盘')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { field, input, pick, shows, submit, told } from './approvalSteps'
-import { go, tap, top, wireTo } from './steps'
+import { field, input, pick, shows, submit } from './approvalSteps'
+import { go, said, tap, top, wireTo } from './steps'
 
 /** What is typed into a field; in a list, what is picked; alone, a button. */
 type Entry = [label: string, value: string | string[]] | string
@@ -22,7 +22,7 @@ async function openForm(code: string, as?: string) {
 }
 async function refusedWith(app: App, message: string) {
   await tap(app, '确定')
-  await told(app, message)
+  await said(app, message)
 }
 
 const day = '2026-05-12'
@@ -349,7 +349,7 @@ test('lines: messages count them in their own way, one list serves all, and a re
   const app = await openForm('businesstripreimb')
   await app.page.route(/category\/list/, (route) => route.fulfill({ json: [] }), { times: 1 })
   await field(app, '报销类别').click()
-  await told(app, '没有数据')
+  await said(app, '没有数据')
   await enter(app, [
     ['出发地', '杭州'],
     ['目的地', '苏州'],
@@ -387,11 +387,11 @@ test('the departure knows only the answer about its present applicant', async ()
   await enter(app, [...cases.departure.entries, ...closing])
   await submit(app)
   await go(app, 'pages/apv/create/departure/departure')
-  await told(app, '你已提交过离职申请')
+  await said(app, '你已提交过离职申请')
 
   app.service.refuse('CheckEmploymentDate', '服务暂停')
   await enter(app, [['申请人', ['赵敏']]])
-  await told(app, '服务暂停')
+  await said(app, '服务暂停')
   await shows(app).toContain('所属职位 自动获取 入职日期 自动获取')
   await refusedWith(app, '请选择离职类型')
 
@@ -415,33 +415,28 @@ test('the departure knows only the answer about its present applicant', async ()
 
 test('the pay adjustment takes a template only with its amounts, and asks again for another applicant', async () => {
   const app = await openForm('wageadjus')
-  const { page } = app
+  const basicPay = () => expect.poll(() => input(app, '基本工资').inputValue())
   await input(app, '基本工资').fill('1')
-  const asked: string[] = []
-  let refusing = true
-  await page.route(/FixedWageTpl\/list/, (route) => route.fulfill({ json: { rows: [{ id: 7, name: '销售岗' }] } }))
-  await page.route(/GetStaffWageInfo/, (route) => {
-    const { search, searchParams } = new URL(route.request().url())
-    asked.push(search)
-    const data = [{ wageid: 1, wagename: '基本工资', changewages: 4000 + Number(searchParams.get('staffid')) }]
-    return route.fulfill(refusing ? { status: 503, json: { message: '服务暂停' } } : { json: { data } })
-  })
 
-  await enter(app, [['薪资模板', ['销售岗']]])
-  await told(app, '服务暂停')
+  app.service.refuse('GetStaffWageInfo', '服务暂停')
+  await enter(app, [['薪资模板', ['主管']]])
+  await said(app, '服务暂停')
   await shows(app).toContain('请选择薪资模板')
-  expect(await input(app, '基本工资').inputValue()).toBe('1')
-  refusing = false
-  await enter(app, [['薪资模板', ['销售岗']]])
-  await expect.poll(() => input(app, '基本工资').inputValue()).toBe('4001')
+  await basicPay().toBe('1')
+  await enter(app, [['薪资模板', ['主管']]])
+  await basicPay().toBe('6000')
 
-  refusing = true
-  await enter(app, [['薪资模板', ['销售岗']], ['申请人', ['赵敏']], ...closing])
+  app.service.refuse('GetStaffWageInfo', '服务暂停')
+  await enter(app, [['薪资模板', ['主管']], ['申请人', ['赵敏']], ...closing])
   await refusedWith(app, '工资单尚未加载')
-  refusing = false
   await tap(app, '服务暂停，点击重试')
-  await expect.poll(() => input(app, '基本工资').inputValue()).toBe('4004')
-  expect(asked).toEqual([1, 1, 4, 4].map((id) => `?staffid=${id}&TplId=7`))
+  await basicPay().toBe('6000')
+  await submit(app)
+  expect(wireTo(app, 'FixedWageTpl/list')).toEqual([{ PageSize: 100 }])
+  expect(wireTo(app, 'GetStaffWageInfo').slice(1)).toEqual(
+    ['1', '1', '4', '4'].map((staffid) => ({ staffid, TplId: '2' })),
+  )
+  expect(wireTo(app, 'wageadjus/create')).toMatchObject([{ ApplyId: 4, wageid1: 6000, wageid2: 2200 }])
 })
 
 test('superior and subordinates belong to the applicant; the rest of an adjustment stays', async () => {
@@ -459,7 +454,7 @@ test("a leave's hours follow its applicant, and its end can't be put before its 
   await shows(app).toContain('1 (小时)')
   app.service.refuse('leave/Check', '没有排班')
   await enter(app, [['申请人', ['赵敏']]])
-  await told(app, '没有排班')
+  await said(app, '没有排班')
   await shows(app).toContain('0 (小时)')
   expect(wireTo(app, 'leave/Check').at(-1)).toEqual({
     ...{ BeginTime: minute, EndTime: expect.any(String) },
@@ -489,7 +484,7 @@ test('who may not ask for regular employment is told why, and the form closes', 
   await top(app).getByRole('button', { name: '请假申请' }).waitFor()
   expect(await top(app).getByRole('button', { name: '招聘申请' }).count()).toBe(0)
   await tap(app, '转正申请')
-  await told(app, '你已提交过转正申请')
+  await said(app, '你已提交过转正申请')
   await app.page.waitForURL(/create\/create/)
 })
 

@@ -2,9 +2,6 @@ import { expect } from 'vitest'
 import type { App } from './app'
 import { tap, top } from './steps'
 
-/** A message, as a toast shows it. */
-export const told = ({ page }: App, text: string) => page.getByRole('alert').getByText(text, { exact: true }).waitFor()
-
 /** Of several fields with that label, the last. */
 export const input = (app: App, label: string) => top(app).getByRole('textbox', { name: label, exact: true }).last()
 export const field = (app: App, label: string) =>
