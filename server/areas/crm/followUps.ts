@@ -6,7 +6,7 @@ import type { Named } from '../../frame/master'
 import { storedFiles } from '../../frame/records'
 import { areAsked, isWithin, listIn, texts } from './fields'
 import { actionTypes, clueStates, contractStates, customerStates, modules, stages } from './lookups'
-import { isBelow } from './records'
+import { isBelow, newestFirst } from './records'
 import { isOf, type Attached, type FollowUp, type ModuleId, type Tables } from './tables'
 
 type Followed = Named & Team & { customerid?: number }
@@ -25,8 +25,6 @@ const states: Record<number, [field: string, entries: Entry[]]> = {
   5: ['statusid', contractStates],
 }
 const tableNames = ['Customer', 'Contacts', 'Clue', 'Opportunity', 'Contract']
-const newestFirst = <R extends Pick<Attached, 'createddatetime'>>(rows: R[]) =>
-  rows.toReversed().sort((a, b) => b.createddatetime.localeCompare(a.createddatetime))
 
 /** Follow-ups, and the feed and the log of each record. */
 export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>) {

@@ -22,6 +22,9 @@ export interface Kind<R extends Named> extends Pick<Master<R>, 'read' | 'rivals'
   search(row: R): string[]
 }
 
+export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>
+  rows.toReversed().sort((a, b) => (b.createddatetime ?? '').localeCompare(a.createddatetime ?? ''))
+
 /** Is that person in a department below mine? Everybody is below an administrator. */
 export function isBelow(company: Company, me: Person, staff: number) {
   const person = company.people.rows.find(({ id }) => id === staff)
@@ -120,10 +123,10 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
   return {
     ...{ moduleid, table, noun, right, shown, open, change, noteCreation, forget, writing, page },
     ...writing(),
-    /** The newest first. */
+    /** Who may see a customer may see what is listed on its detail. */
     list(ask: Ask) {
-      ask.need(`${right}.查看`)
-      return page(ask, table.rows.toReversed())
+      ask.need(ask.int('CustomerId') ? '客户关系.客户.查看' : `${right}.查看`)
+      return page(ask, newestFirst(table.rows))
     },
     view(ask: Ask) {
       ask.need(`${right}.查看`)
