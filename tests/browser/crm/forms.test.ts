@@ -1,0 +1,177 @@
+import { expect, test } from 'vitest'
+import { box, choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
+import { addGoods, arrives, fill, openAt, refused, row, saveTo, section, shows, take } from './steps'
+
+test('a new customer starts on the default categories, also a hidden one, and takes its contacts along', async () => {
+  const app = await openAt('customer/list/list')
+  await tap(app, '新建客户')
+  await expect.poll(() => box(app, '客户编号').inputValue()).toBe('KH20260512001')
+  await tap(app, '添加联系人')
+  await refused(app, '请填写客户名称')
+  await fill(app, { 客户名称: '西湖茶社', 联系电话: '0571-88886666', 姓名: '沈经理', 手机: '13600002222' })
+  await tap(app, '添加联系人')
+  await refused(app, '联系人2姓名不能为空')
+  await tap(app, '删除')
+  await saveTo(app, 'customer/list/list')
+  expect(wireTo(app, 'customer/create')).toEqual([
+    {
+      ...{ Number: 'KH20260512001', Name: '西湖茶社', Tel: '0571-88886666', BelongerId: 1, CityId: 0, CityName: '' },
+      ...{ LevelId: 1, FollowStatusId: 1, SourceId: 1, IndustryId: 1, StaffSizeId: 1 },
+      ...{ Address: '', Email: '', Fax: '', PostalCode: '', RatepayNumber: '', Website: '', Remarks: '' },
+      Contacts: [{ Name: '沈经理', Mobile: '13600002222', Position: '', Tel: '', QQ: '', Email: '' }],
+      ...{ Name0: '沈经理', Mobile0: '13600002222' },
+    },
+  ])
+})
+
+test('a contact is made with PascalCase keys, and goes back as it was read', async () => {
+  const app = await openAt('customer/views/views?id=4')
+  await tap(app, '新建联系人')
+  await fill(app, { 姓名: '小徐', 手机: '12345' })
+  await refused(app, '手机格式不正确')
+  await fill(app, { 手机: '13600003333' })
+  await saveTo(app, 'customer/views/views')
+  expect(wireTo(app, 'Contacts/create')).toEqual([
+    {
+      ...{ CustomerId: '4', Name: '小徐', Mobile: '13600003333', Sex: '男', BirthDate: '2026-05-12', CityId: 0 },
+      ...{ Position: '', Tel: '', QQ: '', Email: '', Remarks: '', Department: '', Fax: '', CityName: '' },
+      ...{ PostalCode: '', WeiXin: '', WeiBo: '', WangWang: '', Address: '' },
+    },
+  ])
+  await tap(app, /^徐海波/)
+  await arrives(app, 'contacts/views/views')
+  await choose(app, '编辑联系人')
+  await pickIn(app, '性别', '女')
+  await saveTo(app, 'contacts/views/views')
+  expect(wireTo(app, 'Contacts/edit')).toMatchObject([
+    { id: 8, customerid: 4, name: '徐海波', sex: '女', birthdate: '' },
+  ])
+})
+
+test('an opportunity from a contact starts with that contact, offers each other one once, and each goods once', async () => {
+  const app = await openAt('contacts/views/views?id=4')
+  await choose(app, '新建商机')
+  await fill(app, { 商机名称: '会议室设备', 预计销售金额: '9000' })
+  await pickIn(app, '负责人', '王磊')
+  await tap(app, '添加联系人')
+  await refused(app, '联系人2不能为空')
+  await tap(app, /^联系人 请选择/)
+  expect(await sheet(app).getByText('李文娟').count()).toBe(0)
+  await take(app, '顾一鸣')
+  await tap(app, '添加联系人')
+  await said(app, '该客户暂无更多联系人')
+  await addGoods(app, '档案盒 55mm')
+  await addGoods(app, '档案盒 55mm')
+  await saveTo(app, 'contacts/views/views')
+  expect(wireTo(app, 'opportunity/create')).toEqual([
+    {
+      ...{ Name: '会议室设备', CustomerId: '2', BelongerId: 3, SalesVolume: '9000', EstimatedTime: '2026-05-12' },
+      ...{ SourceId: 1, StageId: 1, Remarks: '', contactsid0: 4, contactsid1: 5, goodsid0: 6, goodsprice0: 8.5 },
+      ContactsList: [
+        { contactsid: 4, contactsname: '李文娟', role: '决策人' },
+        { contactsid: 5, contactsname: '顾一鸣', role: '普通联系人' },
+      ],
+      goodsList: [expect.objectContaining({ goodsid: 6, goodsquantity: 1, goodsunitname: '个' })],
+    },
+  ])
+  await shows(app, '商机', '会议室设备')
+})
+
+test.each([
+  ['opportunity/edit/edit', 'OpportunityContacts/List'],
+  ['opportunity/transfer/transfer', 'GetOpportunityGoods'],
+  ['contract/edit/edit', 'GetContractGoods'],
+  ['contract/generateSales/generateSales', 'GetContractData'],
+])('%s has no form to save while %s is missing', async (address, route) => {
+  const app = await openAt('crmNavIndex/crmNavIndex')
+  app.service.refuse(route, '读取失败')
+  await go(app, `pages/crm/${address}?id=1`)
+  await top(app).getByText('读取失败').waitFor()
+  const save = top(app).getByRole('button', { name: '保存' })
+  expect(await save.count()).toBe(0)
+  await tap(app, /重试/)
+  await save.waitFor()
+})
+
+test("a contract's stored amount stays until the total of its goods changes", async () => {
+  const app = await openAt('contract/views/views?id=1')
+  await tap(app, /^A4复印纸 70g/)
+  await fill(app, { 数量: '10' })
+  await tap(app, '保存')
+  await sheet(app).waitFor({ state: 'detached' })
+  await choose(app, '编辑')
+  await fill(app, { 备注: '含运费' })
+  await saveTo(app, 'contract/views/views')
+  await choose(app, '编辑')
+  await arrives(app, 'contract/edit/edit')
+  await addGoods(app, 'A4复印纸 70g')
+  await saveTo(app, 'contract/views/views')
+  expect(wireTo(app, 'contract/edit')).toMatchObject([
+    { Id: '1', State: 2, Amount: 14960, Remarks: '含运费' },
+    { Amount: 6818, goodsid2: 1, goodsList: [{}, {}, { id: 0 }] },
+  ])
+})
+
+test('a new contract drops its contact with its customer, and keeps the last total when its goods go', async () => {
+  const app = await openAt('contract/list/list')
+  await tap(app, '新建合同')
+  await fill(app, { 合同编号: 'HT-1', 合同名称: '文具合同' })
+  await tap(app, /^联系人/)
+  await said(app, '请先选择客户')
+  await pickIn(app, '客户名称', '杭州远航贸易有限公司')
+  await pickIn(app, '联系人', '沈丹')
+  await pickIn(app, '客户名称', '宁波海曙文具批发部')
+  await refused(app, '请选择联系人')
+  await pickIn(app, '联系人', '徐海波')
+  await addGoods(app, '档案盒 55mm')
+  expect(await box(app, '合同金额').isDisabled()).toBe(true)
+  await section(app, '关联商品').getByText('档案盒 55mm').click()
+  await tap(app, '删除')
+  await saveTo(app, 'contract/list/list')
+  expect(wireTo(app, 'contract/create')).toEqual([
+    {
+      ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: 8.5 },
+      ...{ SettlementMethodId: 1, StartTime: '2026-05-12', EndTime: '2026-08-12', SignDate: '2026-05-12' },
+      ...{ BelongerId: 1, Remarks: '', Files: '', PartyA: 0, PartyB: '', PartyBMobil: '', goodsList: [] },
+    },
+  ])
+})
+
+test('a follow-up of a customer needs a contact, and takes one away by its id, not by its name', async () => {
+  const app = await openAt('customer/views/views?id=1')
+  app.service.companies[0].contacts.get(2).name = '张建华'
+  await tap(app, '写更进')
+  await arrives(app, 'follow/create/create')
+  await refused(app, '请选择联系人')
+  await tap(app, /^联系人/)
+  for (const at of [0, 1]) await sheet(app).getByText('张建华').nth(at).click()
+  await tap(app, '确定')
+  await tap(app, '移除张建华')
+  await tap(app, /^联系人/)
+  await sheet(app).getByText('已选择：张建华').waitFor()
+  await tap(app, '确定')
+  await saveTo(app, 'customer/views/views', '跟进成功')
+  expect(wireTo(app, 'Follow/create')).toMatchObject([{ ModuleId: 1, CustomerId: '1', ContactsIds: [1] }])
+})
+
+test('a pool group needs members first; a new one without recovery has no days', async () => {
+  const app = await openAt('seaManagement/list/list')
+  await choose(app, '新建')
+  await refused(app, '请选择公海成员')
+  await tap(app, /^公海成员/)
+  await take(app, '林晓峰', '王磊')
+  await tap(app, '确定')
+  await tap(app, '移除林晓峰')
+  await fill(app, { 公海名称: '华南公海', 每个员工: '3', 多少天内: '10' })
+  await pickIn(app, '客户回收规则', '未成交规则')
+  await fill(app, { 几天未成交: '60' })
+  await pickIn(app, '客户回收规则', '不自动回收')
+  await saveTo(app, 'seaManagement/list/list')
+  expect(wireTo(app, 'SeaManagement/create')).toEqual([
+    {
+      ...{ Id: '0', Name: '华南公海', Participant: ['3'], ObtainCount: '3', ContinuousCount: '10' },
+      ...{ CustomerRecoveryRuleId: 0, RecoveryDealDay: 0, RemindDealDay: 0, RecoveryFollowDay: 0, RemindFollowDay: 0 },
+    },
+  ])
+  await row(app, '华南公海').getByText('成员：王磊').waitFor()
+})

@@ -1,0 +1,32 @@
+import { afterAll, expect, test } from 'vitest'
+import { startService } from '../../server/service'
+
+let now = new Date('2026-05-12T10:00:00+08:00')
+const service = await startService({ now: () => new Date(now) })
+afterAll(service.stop)
+const [company] = service.companies
+const [owner, , manager] = company.people.rows
+const call = <Answer>(route: string, sent: object, me = owner) => company.call<Answer>(me, route, sent)
+const claim = (id: number) => call('GET crm/Sea/Receive', { id }, manager)
+const pool = () => call<{ rows: { id: number }[] }>('POST crm/Sea/list', {}).rows.map(({ id }) => id)
+
+test('the stand-in gives out and takes back pool customers by the rules of their group', () => {
+  const group = { Id: 1, Name: '浙江公海', ContinuousCount: 7, CustomerRecoveryRuleId: 2, RecoveryFollowDay: 30 }
+  call('POST crm/SeaManagement/Edit', { ...group, Participant: ['1'], ObtainCount: 1 })
+  expect(() => claim(22)).toThrow('成员')
+  call('POST crm/SeaManagement/Edit', { ...group, Participant: ['3'], ObtainCount: 1 })
+  claim(22)
+  expect(() => claim(22)).toThrow('已被领取')
+  expect(() => claim(23)).toThrow('领取上限')
+  call('GET crm/Customer/ToSea', { SeaId: 1, Customerid: 22 })
+  expect(() => claim(22)).toThrow('7天内')
+  claim(23)
+  expect(pool()).not.toContain(23)
+  now = new Date('2026-06-12T10:00:00+08:00')
+  expect(pool()).toContain(23)
+})
+
+test('a customer with documents is neither deleted nor merged away', () => {
+  expect(() => call('GET crm/customer/delete', { ids: '1' })).toThrow('已被使用')
+  expect(() => call('GET crm/customer/merge', { ids: '1,20', masterId: 20 })).toThrow('只能作为主客户')
+})
