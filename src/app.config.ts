@@ -539,17 +539,8 @@ const pullDown = [
   'pages/hr/staffContract/index/index',
   'pages/sys/netDisk/downRecord/downRecord',
   'pages/sys/netDisk/share/share',
-  'pages/fs/fundsflow/list/list',
-  'pages/fs/supplier/list/list',
-  'pages/fs/account/list/list',
-  'pages/fs/briefreport/briefreport',
-  'pages/fs/customer/list/list',
-  'pages/fs/draftbox/list/list',
   'pages/crm/customer/list/list',
-  'pages/crm/opportunity/goods/create',
-  'pages/crm/contract/goods/create',
   'pages/crm/performanceObjectives/list/list',
-  'pages/psi/customer/list/list',
 ]
 const own: Record<string, Partial<PageWindow>> = {
   'pages/news/news': { titleNView: { buttons: [{ text: '扫码', icon: 'scan' }] } },
