@@ -139,6 +139,19 @@ test("the funds flow keeps the brief report's type and period; a row of an unkno
   await isAt(app, 'psi/Fundsflow/list/list')
 })
 
+test('large totals stay whole on a narrow phone', async () => {
+  const app = await openApp({ at: 'pages/psi/payable/list/list', context: { viewport: { width: 360, height: 640 } } })
+  await totalsOf(app)
+  const totals = { paydifferenceamount: '1234567.80', paypayamount: '234567.80', payreturnamount: '12000.00' }
+  await app.page.route(/psi\/Payable\/list/, (route) => route.fulfill({ json: { rows: [], total: 0, ...totals } }))
+  await filterBy(app, async () => {})
+  for (const figure of Object.values(totals)) {
+    const { x, width, height } = (await top(app).getByText(figure, { exact: true }).boundingBox())!
+    expect(height, `${figure} stands on one line`).toBeLessThan(30)
+    expect(x + width).toBeLessThan(360)
+  }
+})
+
 test('account types that could not be read are there when the filter is opened again', async () => {
   const app = await openApp({ at: 'pages/psi/account/list/list' })
   app.service.refuse('Category/SysCategoryList', '请稍后再试')
