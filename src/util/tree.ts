@@ -23,10 +23,13 @@ export interface TreeRow {
   ischecked: boolean
 }
 
+const nameOf = ({ text, title, name }: TreeNode) => text || title || name || ''
+
 /** Every node as a row, each before those below it. */
 export function flatten(nodes: TreeNode[], path = '', parentId: Id[] = []): TreeRow[] {
-  return nodes.flatMap(({ id, key, text, title, name: plain, children, ischecked }) => {
-    const name = text || title || plain || ''
+  return nodes.flatMap((node) => {
+    const { id, key, children, ischecked } = node
+    const name = nameOf(node)
     const row = {
       id: id || (key ?? id ?? ''),
       name,
@@ -37,6 +40,15 @@ export function flatten(nodes: TreeNode[], path = '', parentId: Id[] = []): Tree
       ischecked: !!ischecked,
     }
     return [row, ...flatten(children ?? [], `${row.fullName}/`, [...parentId, row.id])]
+  })
+}
+
+/** The nodes whose name holds the word, with all below them and the way down to them. */
+export function narrow(nodes: TreeNode[], word: string): TreeNode[] {
+  return nodes.flatMap((node) => {
+    if (nameOf(node).toLowerCase().includes(word.toLowerCase())) return node
+    const children = narrow(node.children ?? [], word)
+    return children.length ? { ...node, children } : []
   })
 }
 

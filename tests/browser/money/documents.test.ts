@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { box, choose, go, pickIn, said, tap, top, wireTo } from '../steps'
+import { box, choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
 import { agree, isAt, lastTo, stateIs } from './steps'
 
 const balances = ({ service: { companies } }: App) =>
@@ -77,6 +77,18 @@ test.each([
   await stateIs(app, '已作废')
   expect(wireTo(app, 'IncomeAndPay/ToVoid')).toEqual([{ Ids: '31' }])
   expect(balances(app)).toEqual(before)
+})
+
+test('a daily subject is found by a word, however deep it lies', async () => {
+  const app = await openApp({ at: 'pages/psi/payDaily/create/create' })
+  await tap(app, /^科目/)
+  const keyword = sheet(app).getByPlaceholder('请输入关键字')
+  await keyword.fill('运费')
+  await sheet(app).getByText('暂无数据').waitFor()
+  await keyword.fill('差旅')
+  await expect.poll(() => sheet(app).getByRole('treeitem').count()).toBe(2)
+  await tap(app, '差旅费')
+  await top(app).getByText('管理费用/差旅费').waitFor()
 })
 
 test('who may only look at money finds no button that changes it', async () => {
