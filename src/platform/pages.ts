@@ -169,10 +169,6 @@ export async function openPage(address: string, query: Query = {}) {
   return bring(address, query, (page) => move('open', () => stack.push(page)))
 }
 
-/** In place of the page on top. */
-export const replacePage = (address: string, query: Query = {}) =>
-  bring(address, query, (page) => move('none', () => stack.splice(-1, 1, page)))
-
 /** Closes everything and starts again on that page. */
 export async function relaunch(address: string, query: Query = {}) {
   const page = await makePage(address, query)

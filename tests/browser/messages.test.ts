@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp, type App } from './app'
 import { fingerOn } from './finger'
-import { leftThePhone } from './steps'
+import { leftThePhone, sentTo, tap } from './steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -291,4 +291,29 @@ test.each([
   expect(reached).toBe('')
   await page.getByText('在浏览器中打开').click()
   expect(await leftThePhone(page)).toContainEqual(['open', `${service.url}/upload/notice.html`])
+})
+
+test('a tapped reminder whose page could not be opened stays unread', async () => {
+  const app = await openMessages()
+  const { page, context } = app
+  await context.route(/views-.*\.js/, (route) => route.abort())
+  remind(app, '定金已到账，请审核')
+  await page.getByRole('alert').getByText('定金已到账，请审核').click()
+  await tap(app, '取消')
+  // whatever the tap sent has arrived before this list's answer
+  await row(page, '记账').click()
+  await page.locator('main:visible .row').getByText('定金已到账').waitFor()
+  expect(sentTo(app, 'SetRead')).toEqual([])
+})
+
+test('a shortcut is found although its address lacks the leading "/"', async () => {
+  const app = await openMessages()
+  const shortcut = { id: 2, pid: 1, name: '收入管理', appurl: 'pages/fs/incomedaily/list/list' }
+  await app.page.route(/WorkingTable\/List/, (route) =>
+    route.fulfill({ json: [{ id: 1, pid: 0, name: '常用' }, shortcut] }),
+  )
+  await app.page.reload()
+  await tap(app, '工作台')
+  await tap(app, '收入管理')
+  await app.page.waitForURL(/#\/pages\/fs\/incomedaily\/list/)
 })
