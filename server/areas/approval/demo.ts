@@ -100,10 +100,10 @@ function stories(company: Company): Record<FormCode, Story> {
     },
     wageadjus: {
       who: [zhao, owner, 4],
-      createpersonid: salesManager,
+      createpersonid: hr,
       remarks: '随岗位调整相应提高工资。',
       details: raise,
-      copies: [hr],
+      copies: [accountant],
     },
     floatwageadjus: {
       who: [salesManager, owner, 6],
