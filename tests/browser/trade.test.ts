@@ -4,7 +4,7 @@ import { stockOf } from '../../server/data/goods'
 import { sum } from '../../server/frame/records'
 import { openApp, type App } from './app'
 import { swipeLeft } from './finger'
-import { choose, go, sentTo, tap, top, wireTo } from './steps'
+import { choose, go, sentTo, sheet, tap, top, wireTo } from './steps'
 
 const [paper, pen] = ['A4复印纸 70g', '中性笔 0.5mm 黑色']
 const sees = (app: App, text: string | RegExp) => app.page.getByText(text).filter({ visible: true }).last().waitFor()
@@ -16,7 +16,7 @@ const stateIs = (app: App, state: string) => top(app).getByRole('region', { name
 
 async function pickRow(app: App, field: string, name: string | RegExp) {
   await tap(app, new RegExp(`^${field}`))
-  await app.page.getByRole('dialog').getByText(name).first().click()
+  await sheet(app).getByText(name).first().click()
 }
 async function chooseGoods(app: App, counts: Record<string, number>) {
   await tap(app, '选择商品')
@@ -29,7 +29,7 @@ async function editLine(app: App, name: string, ...typed: [label: string, text: 
   await top(app).getByRole('region', { name: '商品' }).getByText(name).click()
   for (const [label, text] of typed) await box(app, label).fill(text)
   await tap(app, '确定')
-  await app.page.getByRole('dialog').waitFor({ state: 'detached' })
+  await sheet(app).waitFor({ state: 'detached' })
 }
 async function agree(app: App, question: string, answer = '确定') {
   await sees(app, question)
@@ -134,7 +134,7 @@ test(
 
     await go(app, 'pages/psi/salesReturn/create/select/select')
     await tap(app, '关联销售单退货')
-    await page.getByRole('dialog').getByText('青岛海之星').first().click()
+    await sheet(app).getByText('青岛海之星').first().click()
     await foot(app).toBe('合计:600实退:600（实收:200）')
     expect(await box(app, '优惠费用').inputValue()).toBe('60')
     await editLine(app, paper, ['数量', '2'])
@@ -149,7 +149,7 @@ test(
 
     await go(app, 'pages/psi/stockReturn/create/select/select')
     await tap(app, '关联进货单退货')
-    await page.getByRole('dialog').getByText(/纸业/).first().click()
+    await sheet(app).getByText(/纸业/).first().click()
     await editLine(app, paper, ['数量', '12'])
     await foot(app).toBe('合计:920实退:920（实付:500）')
     expect(
@@ -247,7 +247,7 @@ test("a return's order is taken over whole or not at all; without it nothing is 
   await tap(app, '结算')
   await sees(app, '请重新选择关联单号')
 
-  const orders = page.getByRole('dialog').locator('.row')
+  const orders = sheet(app).locator('.row')
   await tap(app, /^关联单号/)
   await orders.first().click()
   await foot(app).toMatch(/^合计:[1-9]/)
@@ -265,7 +265,7 @@ test("a return's order is taken over whole or not at all; without it nothing is 
 test('a saved return takes another order unchecked, but none that is marked', async () => {
   const app = await openApp({ at: 'pages/psi/salesReturn/edit/edit?id=1' })
   await tap(app, /^关联单号/)
-  const orders = app.page.getByRole('dialog').locator('.row')
+  const orders = sheet(app).locator('.row')
   await orders.filter({ hasText: '全部退货' }).click()
   await orders.filter({ hasText: '部分退货' }).first().click()
   await sees(app, 'XS20260505101')
@@ -300,7 +300,7 @@ test('a contract comes together with its goods, which stay as they are until it 
   expect(await top(app).getByRole('button', { name: '选择商品' }).count()).toBe(0)
   await top(app).getByText(paper).click()
   expect(await box(app, '数量').isDisabled()).toBe(true)
-  expect(await app.page.getByRole('dialog').getByRole('button').count()).toBe(0)
+  expect(await sheet(app).getByRole('button').count()).toBe(0)
   await app.page.goBack()
 
   await tap(app, '清空客户')
@@ -351,7 +351,7 @@ test('a list asks for this month until it is narrowed; its totals follow', async
   await go(app, 'pages/psi/stock/list/list')
   await tap(app, '筛选')
   await box(app, '关键字').fill('JH20260512')
-  await app.page.getByRole('dialog').getByText('全部', { exact: true }).nth(1).click()
+  await sheet(app).getByText('全部', { exact: true }).nth(1).click()
   await tap(app, '确定')
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
   expect(wireTo(app, 'Stock/list').at(-1)).toEqual({ offset: 0, PageSize: 10, key: '', Key: 'JH20260512', isok: true })
@@ -362,7 +362,7 @@ test('the brief names the period of its figures, and offers what the user may wr
   const app = await openApp({ at: 'pages/psi/index/index' })
   await top(app).locator('.brief strong').getByText(/\d/).waitFor()
   await tap(app, '筛选')
-  await app.page.getByRole('dialog').getByText('上月').click()
+  await sheet(app).getByText('上月').click()
   await tap(app, '取消')
   await sees(app, '本月营业额（元）')
   await tap(app, '筛选')
@@ -373,5 +373,5 @@ test('the brief names the period of its figures, and offers what the user may wr
 
   const seller = await openApp({ as: '13800000003', at: 'pages/psi/index/index' })
   await tap(seller, '开单')
-  expect(await seller.page.getByRole('dialog').getByRole('button').allInnerTexts()).toEqual(['销售单'])
+  expect(await sheet(seller).getByRole('button').allInnerTexts()).toEqual(['销售单'])
 })
