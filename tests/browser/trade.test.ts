@@ -241,7 +241,7 @@ test.each([
 
 test("a return's order is taken over whole or not at all; without it nothing is saved", async () => {
   const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=11&relationnumber=XS11' })
-  const { service, page } = app
+  const { service } = app
   await sees(app, '该单据全部退货，不能退货')
   await pickRow(app, '仓库', '杭州总仓')
   await tap(app, '结算')
