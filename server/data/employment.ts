@@ -36,6 +36,8 @@ export interface PayItem {
 /** What attendance, pay and contracts need to know of somebody. */
 export interface Terms {
   hired: string
+  /** The day on which the person was entered. Nothing is known of the days before it. */
+  entered: string
   /** The day of leaving; empty while employed. */
   left: string
   /** An entry of the category 27. */
@@ -46,16 +48,18 @@ export interface Terms {
   subsidy: PayItem[]
   socialbase: number
   fundbase: number
-  /** The day of the latest raise. */
+  /** The day of the latest raise; empty if there was none. */
   raised: string
 }
 
-export function termsOf(company: Company, person: Person): Terms {
+/** The wages are those of `day`. */
+export function termsOf(company: Company, person: Person, day?: string): Terms {
   const file = fileOf(company, person)
   const { terms, leavedate, subsidyschemeids } = file
-  const pay = payOf(company, file)
+  const pay = payOf(company, file, day)
   return {
     hired: terms.employmentdate,
+    entered: file.created.at.slice(0, 10),
     left: leavedate.slice(0, 10),
     natureid: terms.staffnatureid,
     attendanceid: terms.attendanceid,
@@ -65,7 +69,7 @@ export function termsOf(company: Company, person: Person): Terms {
       .map(({ name, amount }) => ({ name, amount })),
     socialbase: terms.socialsecuritybase,
     fundbase: terms.taxbase,
-    raised: pay.date,
+    raised: pay === file.adjustments[0] ? '' : pay.date,
   }
 }
 

@@ -170,6 +170,6 @@ export function fileOf(company: Company, person: Person) {
   return staffFiles.get(person)!
 }
 
-/** The latest adjustment that has taken effect. */
-export const payOf = (company: Company, { adjustments }: StaffFile) =>
-  adjustments.findLast(({ date }) => date <= company.today()) ?? adjustments[0]
+/** The latest adjustment that has taken effect by that day. */
+export const payOf = (company: Company, { adjustments }: StaffFile, day = company.today()) =>
+  adjustments.findLast(({ date }) => date <= day) ?? adjustments[0]

@@ -52,9 +52,9 @@ export function makeDays(company: Company) {
     const id = person.id * daysPerPerson + dayjs(date).diff(epoch, 'day')
     if (made.has(id)) return made.get(id)
     if (date < first || date > company.today() || !(isWeekday(date) || date === started)) return
-    const { hired, left } = termsOf(company, person)
+    const { hired, entered, left } = termsOf(company, person)
     const rule = ruleOf(person)
-    if (!rule || date < hired || (left && date > left)) return
+    if (!rule || date < hired || date < entered || (left && date > left)) return
     const side = (time: string): Side => ({ time, appeals: [] })
     const shifts = rule.shifts.map(([start, end], i) => ({ id: id * 10 + i, in: side(start), out: side(end) }))
     const day: Day = { id, person, date, rule, shifts }

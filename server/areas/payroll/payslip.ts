@@ -37,7 +37,7 @@ const incomeTax = (income: number) =>
   )
 
 /** What comes and goes month by month in the demo: commission for those who sell, now and then a refund or a loss. */
-function floatWages({ demo }: Company, { id, position }: Person, month: string) {
+function floatWages({ id, position }: Person, month: string) {
   const turn = id + dayjs(month).month()
   const all: [when: boolean, taxtype: string, calculationmethod: string, name: string, amount: number, note: string][] =
     [
@@ -48,14 +48,14 @@ function floatWages({ demo }: Company, { id, position }: Person, month: string) 
       [turn % 9 === 0, '税后', '减', '宿舍水电费', 126.5, '代扣代缴'],
     ]
   return all
-    .filter(([when]) => demo && when)
+    .filter(([when]) => when)
     .map(([, taxtype, calculationmethod, name, amount, note]) => ({ taxtype, calculationmethod, name, amount, note }))
 }
 
 export type Payslip = ReturnType<typeof computePayslip>
 export function computePayslip(company: Company, person: Person, period: Period, { taxed }: { taxed: boolean }) {
-  const { fixedwage, subsidy, socialbase, fundbase, hired } = termsOf(company, person)
   const days = daysOf(period)
+  const { fixedwage, subsidy, socialbase, fundbase, hired, entered } = termsOf(company, person, days.to)
   const counts = company.call<Counts>(person, 'CALL hr/Attendance/Counts', { staffid: person.id, ...days })
   const daily = sum(amounts(fixedwage)) / 21.75
   const debit = [
@@ -65,7 +65,7 @@ export function computePayslip(company: Company, person: Person, period: Period,
     { name: '缺勤扣款', amount: share(daily * counts.lackattendnum, 100) },
   ].filter(({ amount }) => amount)
 
-  const floatwage = floatWages(company, person, period.month)
+  const floatwage = company.demo && entered < days.from ? floatWages(person, period.month) : []
   const [pretaxpay, aftertaxpay, pretaxdebit, aftertaxdebit] = ['税前增', '税后增', '税前减', '税后减'].map((kind) =>
     sum(amounts(floatwage.filter((item) => item.taxtype + item.calculationmethod === kind))),
   )

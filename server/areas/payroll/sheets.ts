@@ -26,7 +26,7 @@ export function makeSheets(company: Company) {
   /** Those who were employed at some time of the period. */
   function staffOf(period: Period) {
     const { from, to } = daysOf(period)
-    return company.people.rows.filter((person) => {
+    return [...company.people.rows, ...company.people.left].filter((person) => {
       const { hired, left } = termsOf(company, person)
       return hired <= to && (!left || left >= from)
     })
