@@ -59,6 +59,13 @@ export async function openApp({
 }
 export type App = Awaited<ReturnType<typeof openApp>>
 
+/** Somebody else takes the phone, and starts on the messages. */
+export async function become({ page, service }: App, mobile: string) {
+  await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(mobile))
+  await page.goto(`${service.url}/?${service.calls.length}`)
+  await page.waitForURL(/news/)
+}
+
 /** No timer of the app fires until the returned function is called. */
 export async function holdTime({ clock }: Page) {
   await clock.setFixedTime(now)

@@ -1,16 +1,10 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
+import { become, openApp, type App } from './app'
 import { input, pick, shows, submit } from './approvalSteps'
 import { choose, go, said, tap, top, wireTo } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
 
-/** Somebody else takes the phone, and starts on the messages. */
-async function become({ page, service }: App, mobile: string) {
-  await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(mobile))
-  await page.goto(`${service.url}/?${service.calls.length}`)
-  await page.waitForURL(/news/)
-}
 async function followReminder(app: App, mobile: string, text: string) {
   await become(app, mobile)
   await top(app).getByText(text).click()

@@ -1,12 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { go, tap, top, wireTo } from './steps'
+import { go, pickIn, tap, top, wireTo } from './steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
-async function pickIn(app: App, row: RegExp, entry: string) {
-  await tap(app, row)
-  await app.page.getByRole('dialog').getByRole('button', { name: entry, exact: true }).click()
-}
 
 test('a contract is drawn up, and signed by its owner', async () => {
   const app = await openApp({ as: '13800000009', at: contracts(9) })
@@ -14,11 +10,11 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await tap(app, '签署新合同')
   await tap(app, /^合同 /)
   await page.getByText('请先选择合同类型').waitFor()
-  await pickIn(app, /^合同类型/, '无固定期限')
-  await pickIn(app, /^合同 /, '无固定期限劳动合同')
-  await pickIn(app, /^合同类型/, '固定期限')
-  await pickIn(app, /^合同 请选择合同/, '劳动合同（通用版）')
-  await pickIn(app, /^合同年限/, '5年')
+  await pickIn(app, '合同类型', '无固定期限')
+  await pickIn(app, '合同 ', '无固定期限劳动合同')
+  await pickIn(app, '合同类型', '固定期限')
+  await pickIn(app, '合同 请选择合同', '劳动合同（通用版）')
+  await pickIn(app, '合同年限', '5年')
   await tap(app, /^合同结束日期/)
   await tap(app, '确定')
   await page.getByRole('textbox', { name: '合同工资' }).fill('8200.5')
@@ -48,7 +44,7 @@ test('of two expired contracts one is renewed and one is ended', async () => {
   const { page, service } = app
   await tap(app, '续签')
   await page.getByRole('heading', { name: '续签合同' }).waitFor()
-  await pickIn(app, /^合同年限/, '3年')
+  await pickIn(app, '合同年限', '3年')
   await tap(app, '保存')
   await top(app).getByText('待签署').waitFor()
   expect(wireTo(app, 'StaffContract/Edit')).toMatchObject([
@@ -75,6 +71,8 @@ test("the firm's contracts are filtered by type, and only the owner signs", asyn
   await tap(app, '确定')
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
   expect(wireTo(app, 'StaffContract/list').at(-1)).toEqual({ offset: 0, PageSize: 15, TypeId: 2, DepartmentIds: 0 })
+  await top(app).getByText('林晓峰').click()
+  await app.page.waitForURL(/staff\/views\/views\?id=1$/)
   await go(app, 'pages/hr/archives/other/contractview/contractview?id=12&state=1')
   await tap(app, '签署')
   await app.page.getByText('合同只能由本人签署').waitFor()

@@ -7,12 +7,10 @@ afterAll(service.stop)
 const [company] = service.companies
 const personnel = 9
 const sheets = 'hr/StaffManage/SalaryBenefits'
-const call = <Answer>(route: string, sent: object) =>
-  company.call<Answer>(company.people.get(personnel), route, sent)
+const call = <Answer>(route: string, sent: object) => company.call<Answer>(company.people.get(personnel), route, sent)
 
 /** The demo's sheets count backwards from 1, which is April's. */
-const sheet = (id: number) =>
-  call<{ rows: { id: number; staffname: string }[] }>(`POST ${sheets}/Payrolls`, { id })
+const sheet = (id: number) => call<{ rows: { id: number; staffname: string }[] }>(`POST ${sheets}/Payrolls`, { id })
 const payslipOf = (name: string, sheetid: number) => {
   const id = sheet(sheetid).rows.find(({ staffname }) => staffname === name)?.id
   return id ? call<{ fixedwage: { amount: number }[] }>(`GET ${sheets}/Detail`, { id }) : undefined
