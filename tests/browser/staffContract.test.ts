@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
+import { openApp } from './app'
 import { go, pickIn, tap, top, wireTo } from './steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
