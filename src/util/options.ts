@@ -24,7 +24,7 @@ export async function readOptions(from: Source, method: 'get' | 'post' = 'post',
   const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method, data })
   return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({
     ...row,
-    label: row.name,
+    label: row.name ?? '',
     value: row.id,
   }))
 }
