@@ -77,6 +77,7 @@ test(
     }
 
     await tap(app, '新建进货单')
+    await sees(app, '杭州总仓')
     await chooseGoods(app, { [paper]: 10 })
     await box(app, '金额（元）').fill('500')
     await foot(app).toBe('合计:920实付:500（欠款:420）')
@@ -89,6 +90,7 @@ test(
     await moved({ stock: 10, money: -500, payable: 420, toPay: 420 })
 
     await tap(app, '新建销售单')
+    await sees(app, '杭州总仓')
     await pickRow(app, '客户', /青岛海之星/)
     await chooseGoods(app, { [paper]: 6 })
     await editLine(app, paper, ['单价（元）', '110'])
