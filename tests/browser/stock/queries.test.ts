@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, tap, top, wireTo } from '../steps'
-import { back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said } from './steps'
+import { pullDown } from '../finger'
+import { choose, go, tap, top, wireTo } from '../steps'
+import { back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
 
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
   const app = await openApp({ at: 'pages/psi/InventorySearch/list/list' })
@@ -121,4 +122,21 @@ test('the movements of trade lead to their own documents', async () => {
     await back(app)
     await back(app)
   }
+})
+
+test.each([
+  ['warehouse/warehouse', 'Warehouse/list', { offset: 0, PageSize: 15 }],
+  ['GoodsInventorySearch/list/list', 'GoodsInventorySearch/list', { offset: 0, PageSize: 10 }],
+  [
+    'GoodsInventorySearch/detail/detail?id=4&type=全部',
+    'GoodsInventorySearch/Detail',
+    { PageIndex: 0, PageSize: 20, WarehouseId: '4', Type: '全部' },
+  ],
+])('pulling %s down drops its filter', async (address, route, unfiltered) => {
+  const app = await openApp({ at: `pages/psi/${address}` })
+  await (route === 'Warehouse/list' ? choose(app, '禁用') : filterBy(app, () => box(app, '关键字').fill('仓')))
+  await expect.poll(() => wireTo(app, route).at(-1)).toMatchObject({ isok: true })
+  await sheet(app).waitFor({ state: 'detached' })
+  await pullDown(app.page)
+  await expect.poll(() => wireTo(app, route).at(-1)).toEqual(unfiltered)
 })
