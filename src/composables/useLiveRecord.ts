@@ -25,13 +25,18 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
     if (!stored.failure.value) return stored.record.value
     ajaxFail(stored.failure.value)
   }
+  async function settled(): Promise<T | undefined> {
+    const record = await inTurn(upToDate)
+    // more may have been changed during the wait
+    return record && unsaved.length ? settled() : record
+  }
 
   return {
     record: computed(() => stored.record.value && unsaved.reduce(apply, stored.record.value)),
     failure: stored.failure,
     load: () => inTurn(stored.load),
     /** As the service has it once all changes are through; undefined, with a message, when that isn't known. */
-    settled: () => inTurn(upToDate),
+    settled,
     change(values: Partial<T> | Change<T>, send: (changed: T, before: T) => Promise<unknown>) {
       const change = typeof values === 'function' ? values : () => values
       unsaved.push(change)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from './app'
-import { choose, go, pickIn, tap, top, wireTo } from './steps'
+import { choose, go, pickIn, said, tap, top, wireTo } from './steps'
 
 const fill = ({ page }: App, label: string, text: string) =>
   page.getByRole('textbox', { name: label, exact: true }).last().fill(text)
@@ -44,7 +44,8 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await tap(app, '新建联系人')
   await page.goBack()
 
-  await tap(app, '下一步')
+  // the second tap lands on "保存", and must not hire her without pay
+  await top(app).getByRole('button', { name: '下一步' }).dblclick()
   await pickIn(app, '薪酬计划', '主管')
   await expect.poll(() => page.getByRole('textbox', { name: '基本工资' }).inputValue()).toBe('6000')
   await fill(app, '岗位工资', '2500.5')
@@ -71,6 +72,9 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   expect(sent).not.toHaveProperty('Id')
   expect(sent).not.toHaveProperty('LockEdit')
 
+  await go(app, 'pages/oa/create/task/task')
+  await pickIn(app, '执行人', '许文静')
+  await tap(app, /^确定/)
   await go(app, 'pages/addresslist/addresslist')
   await see(app, '许文静')
   expect(service.signIn('13612345678').token).toBeTruthy()
@@ -152,6 +156,33 @@ test('an employee completes the own archive, save after save, until it is locked
       .getByRole('button', { name: /^(姓名|性别|新建)/, disabled: false })
       .count(),
   ).toBe(0)
+})
+
+test('an editor that waits for a save opens once, and not for somebody who has left the archive', async () => {
+  const app = await openApp({ as: '13800000004', at: 'pages/hr/archives/archives?id=4' })
+  const { page, service } = app
+  await choose(app, '编辑')
+  let letGo = service.hold('Archives/Save')
+  await pickIn(app, '最高学历', '硕士')
+  // two editors would each hold the whole record, and the later save would undo the earlier
+  await tap(app, /^籍贯/)
+  await tap(app, '新建资格证书')
+  await pickIn(app, '政治面貌', '中共党员')
+  letGo()
+  await fill(app, '籍贯', '山东青岛')
+  await tap(app, '保存')
+  await top(app).getByRole('button', { name: '籍贯 山东青岛' }).waitFor()
+  expect(recordOf(app, 4)).toMatchObject({ education: '硕士', politicalstatus: '中共党员' })
+
+  letGo = service.hold('Archives/Save')
+  await pickIn(app, '最高学历', '博士')
+  await tap(app, /^籍贯/)
+  await tap(app, '返回')
+  await see(app, '入职天数')
+  letGo()
+  await said(app, '保存成功')
+  await expect.poll(() => recordOf(app, 4).education).toBe('博士')
+  expect(await page.getByText('页面不存在').count()).toBe(0)
 })
 
 test("personnel's card: a refused switch is put back, and the move back doesn't turn the lock over", async () => {

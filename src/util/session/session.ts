@@ -55,3 +55,6 @@ export async function reload() {
   await outLogin()
   throw new Failure({ statusCode: 503, data: { message: reason }, errMsg: '' })
 }
+
+/** After a change among the company's people: pickers and names follow it, unless the service can't be reached. */
+export const renewDirectory = () => void reload().catch(() => {})

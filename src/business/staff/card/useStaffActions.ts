@@ -3,6 +3,7 @@ import { openPage } from '@/platform/pages'
 import type { MenuItem } from '@/util/actions'
 import { ajaxawait, type RequestOptions } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
+import { renewDirectory } from '@/util/session/session'
 import { useAction } from '@/composables/useAction'
 import { mayEditStaff, type Staff } from '../record/record'
 
@@ -12,6 +13,7 @@ export function useStaffActions(reload: () => Promise<unknown>) {
     if (!(await confirm(question))) return
     await ajaxawait(request)
     toast(done, 'success')
+    renewDirectory() // somebody may be back
     await reload()
   })
   return ({ id, active, leave }: Staff): MenuItem[] => [
