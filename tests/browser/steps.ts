@@ -20,8 +20,12 @@ export async function go(where: Where, address: string) {
 }
 
 /** Taps the button of that name; of several, the one that lies on top. */
-export const tap = (where: Where, name: string | RegExp) =>
-  pageOf(where).getByRole('button', { name, exact: true }).last().click()
+export async function tap(where: Where, name: string | RegExp) {
+  const page = pageOf(where)
+  // under the cover still lies the page that is being left, perhaps with a button of the same name
+  await page.locator('#app > .wait').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name, exact: true }).last().click()
+}
 
 /** Chooses from the title bar's menu. */
 export async function choose(where: Where, item: string) {
