@@ -1,0 +1,221 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from '../app'
+import { pullDown } from '../finger'
+import { choose, filterBy, go, leftThePhone, said, tap, top, wireTo } from '../steps'
+import { become, card, cardTexts, choosePeople, lastSent, openCard, owner, sendReply, shows } from './steps'
+import { tick, toTab, workTab, write, 赵敏, 陈静 } from './steps'
+
+const detail = (id: number) => `pages/oa/detail/detail?id=${id}`
+const unfiltered = {
+  offset: 0,
+  pageSize: 10,
+  CreateId: 0,
+  timeIndex: 0,
+  Key: '',
+  CreatedDateTime1: '',
+  CreatedDateTime2: '',
+}
+const count = async (app: App) => (await cardTexts(app)).length
+async function attach(app: App, button: string) {
+  await tap(app, button)
+  const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap(app, '照片')])
+  await chooser.setFiles({ name: '货架.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+}
+
+test('the work tab filters its current tab, reads only the opened item again, and changes the enterprise', async () => {
+  const app = await openApp({ at: workTab })
+  const { page, service } = app
+  await lastSent(app, 'oa/list', { ...unfiltered, modular: '', searchtype: 0, exestate: 0 })
+  await toTab(app, '任务')
+  await expect.poll(() => count(app)).toBe(4)
+  await filterBy(app, async () => {
+    await tap(app, '执行中')
+    await tap(app, '待我执行的任务')
+    await page.getByRole('group', { name: '执行条件' }).waitFor({ state: 'hidden' })
+    await tap(app, '最近一周')
+  })
+  const narrowed = { searchtype: 3, exestate: 1, timeIndex: 1, CreatedDateTime1: '2026-05-05' }
+  await lastSent(app, 'oa/list', { ...unfiltered, modular: 'task', ...narrowed })
+  await expect.poll(() => count(app)).toBe(1)
+  // a change of tabs clears the filter, and with it the rows that it had narrowed
+  await toTab(app, '全部')
+  await toTab(app, '任务')
+  await expect.poll(() => count(app)).toBe(4)
+
+  const asked = wireTo(app, 'oa/list').length
+  await openCard(app, '确认下季度预算')
+  await shows(app, '还没有人回复哦')
+  service.lose('oa/get')
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('oa/get'))
+  await tap(app, '返回')
+  await lost
+  await openCard(app, '确认下季度预算')
+  await choose(app, '拒绝任务')
+  await tap(app, '确定')
+  await said(app, '拒绝成功')
+  await tap(app, '返回')
+  await card(app, '确认下季度预算').getByText('任务-已取消').waitFor()
+  expect(wireTo(app, 'oa/list')).toHaveLength(asked)
+  await card(app, '整理客户回访记录').evaluate((first) => first.closest('.area')!.scrollTo({ top: 0 }))
+  await pullDown(page)
+  await expect.poll(() => wireTo(app, 'oa/list')).toHaveLength(asked + 1)
+
+  await tap(app, '晨光商贸有限公...')
+  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await page.waitForURL(/news/)
+  await lastSent(app, 'CurrentStaff/Change', { id: '2', GetToken: 'true', clientid: expect.any(String) })
+})
+
+test('a list of one kind names its tab by a text, and offers "+" only with the right', async () => {
+  const app = await openApp({ at: 'pages/oa/list/announce/announce' })
+  await toTab(app, '待我回执的')
+  await lastSent(app, 'oa/list', { ...unfiltered, modular: 'announce', searchtype: '3', exestate: 1 })
+  await expect.poll(() => count(app)).toBe(1)
+
+  await go(app, 'pages/oa/list/schedule/schedule')
+  await filterBy(app, () => tap(app, '未开始'))
+  await lastSent(app, 'oa/list', {
+    ...unfiltered,
+    pageSize: undefined,
+    PageSize: 10,
+    modular: 'schedules',
+    searchtype: '1',
+  })
+
+  app.service.companies[0].people.get(赵敏).rights = ['办公协同.分享.查看']
+  await become(app, 赵敏, 'pages/oa/list/share/share')
+  await card(app, '的电话当天必须回')
+    .getByText(/\.\.\.$/)
+    .waitFor()
+  expect(await top(app).getByRole('button', { name: '新建' }).count()).toBe(0)
+})
+
+test('replies, mentions, praise, follows and collected items show in the lists of those concerned', async () => {
+  const app = await openApp({ at: detail(7) })
+  const { page } = app
+  await top(app).getByRole('button', { name: '回复', exact: true }).click()
+  await write(app, '回复@吴国栋：', '@陈静 盘点提前吧')
+  await attach(app, '照片')
+  await page.getByText('7B').waitFor()
+  await sendReply(app)
+  const answer = { Id: 7, ReplyId: expect.any(Number), Remarks: '@陈静 盘点提前吧' }
+  await lastSent(app, 'oa/reply', { ...answer, Files: expect.stringMatching(/\.png$/) })
+  await shows(app, '回复@吴国栋：')
+
+  // nothing of the first reply goes out with the second
+  await tap(app, '请输入回复...')
+  await write(app, '请输入回复...', '写错了')
+  await sendReply(app)
+  await lastSent(app, 'oa/reply', { Id: 7, ReplyId: 0, Remarks: '写错了', Files: '' })
+  await page.getByRole('listitem').filter({ hasText: '写错了' }).getByRole('button', { name: '删除回复' }).click()
+  await tap(app, '确定')
+  await shows(app, '该回复已被删除')
+
+  await become(app, 陈静, 'pages/oa/my/myat/myat')
+  await toTab(app, '@我的回复')
+  await card(app, '@陈静 盘点提前吧')
+    .getByText(/^回复吴国栋的回复 辛苦了/)
+    .waitFor()
+  await openCard(app, '@陈静 盘点提前吧')
+  await page.getByRole('listitem').filter({ hasText: '盘点提前吧' }).getByRole('button', { name: '赞' }).click()
+  await lastSent(app, 'oa/PraiseReply', { id: expect.any(String), Praise: 'true' })
+  await tap(app, '已赞')
+  await shows(app, '赞(5)')
+  await choose(app, '关注')
+  await said(app, '关注成功')
+  await choose(app, '收藏')
+  await page.getByLabel('输入标签').waitFor()
+  await tap(app, '确定')
+  await said(app, '请选择标签')
+  for (const label of ['仓库', '盘点', '盘点', '整理', '第四个']) {
+    await page.getByLabel('输入标签').fill(label)
+    await tap(app, '添加标签')
+  }
+  await tap(app, '确定')
+  await lastSent(app, 'oa/collection', { id: '7', collection: 'true', label: '仓库 盘点 整理' })
+  await page.waitForURL(/oa\/detail/)
+  for (const list of ['mycollect', 'myfollow']) {
+    await go(app, `pages/oa/my/${list}/${list}`)
+    await card(app, '仓库重新分区').waitFor()
+  }
+
+  await become(app, owner, 'pages/oa/my/mypraise/mypraise')
+  await card(app, '对我的回复：@陈静 盘点提前吧').waitFor()
+  await go(app, 'pages/oa/my/myreply/myreply')
+  await toTab(app, '我发出的回复')
+  await card(app, '盘点提前吧')
+    .getByText(/^回复吴国栋的回复：/)
+    .waitFor()
+  await lastSent(app, 'oa/myreply', { modular: '', offset: 0, pageSize: 10, searchtype: 1 })
+})
+
+test('an item is forwarded, reminded of and shared as a picture; who may not read it is told so', async () => {
+  const app = await openApp({ at: detail(8), phone: {} })
+  const { page, service } = app
+  await become(app, 赵敏, detail(8))
+  await shows(app, '您不在该内容的发送范围内')
+
+  await become(app, owner, detail(8))
+  await choose(app, '转发')
+  await tap(app, '确定')
+  await said(app, '请选择转发范围')
+  await tick(app, '赵敏')
+  await lastSent(app, 'oa/forward', { id: 8, SendRangeStaff: '4', SendRangeDepartment: '' })
+
+  await choose(app, '提醒')
+  service.refuse('oa/remind', '稍后再试')
+  await tap(app, '明天9:00提醒我')
+  await said(app, '稍后再试')
+  await tap(app, '明天9:00提醒我')
+  await shows(app, '将于2026-05-13 09:00提醒')
+  await lastSent(app, 'oa/remind', { StaffIds: [], id: 8, type: 4 })
+  await choose(app, '提醒')
+  await tap(app, '自定义提醒')
+  await choosePeople(app, '提醒范围', '赵敏')
+  await tap(app, '确定')
+  await lastSent(app, 'oa/remind', {
+    id: 8,
+    type: 0,
+    date: expect.stringMatching(/^2026-05-12 10:\d\d$/),
+    StaffIds: ['4'],
+  })
+  await page.waitForURL(/oa\/detail/)
+
+  await choose(app, '分享')
+  await tap(app, '朋友圈')
+  await expect
+    .poll(() => leftThePhone(app))
+    .toContainEqual(['share', expect.objectContaining({ picture: 'image/jpeg' })])
+  await tap(app, '保存截图')
+  await said(app, '保存相册成功')
+
+  await become(app, 赵敏, detail(8))
+  await shows(app, '确认下季度预算')
+})
+
+test("a schedule's text is markup without what could run, and leads to its memo", async () => {
+  const app = await openApp({ at: detail(13) })
+  await top(app).getByRole('link').click()
+  await app.page.waitForURL(/memoRandum\/edit\/edit\?id=20/)
+
+  const [company] = app.service.companies
+  const Remarks = '<b>例会</b><iframe src="/"></iframe>'
+  company.call(company.people.get(owner), 'POST oa/create', { type: 5, Remarks, FinishTime: company.time() })
+  await go(app, 'pages/oa/list/schedule/schedule')
+  await openCard(app, '<b>例会')
+  await top(app).locator('.rich b').waitFor()
+  expect(await top(app).locator('iframe').count()).toBe(0)
+})
+
+test('the reply page sends its pictures apart from its other attachments', async () => {
+  const item = { id: 8, modular: 'task', currentstaffid: 1, executor: [{ createpersonid: 1 }] }
+  const app = await openApp({ at: `pages/oa/reply/reply?detail=${encodeURIComponent(JSON.stringify(item))}` })
+  await app.page.getByRole('switch', { name: '确认并回复' }).check()
+  await attach(app, '添加图片')
+  await app.page.getByRole('button', { name: '移除货架.png' }).waitFor()
+  await app.page.getByText(/^\d+%$/).waitFor({ state: 'hidden' })
+  await tap(app, '确定')
+  await said(app, '回复成功')
+  const Pic = expect.stringMatching(/\.png$/)
+  await lastSent(app, 'oa/reply', { Id: 8, ReplyId: 0, Remarks: '', Pic, Attachment: '', ActionType: 8 })
+})

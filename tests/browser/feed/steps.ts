@@ -1,0 +1,44 @@
+import { expect } from 'vitest'
+import type { App } from '../app'
+import { oneLine, sheet, tap, top, wireTo } from '../steps'
+
+export const workTab = 'pages/oa/list/list'
+export const [owner, 陈静, 王磊, 赵敏] = [1, 2, 3, 4]
+
+let starts = 0
+/** The same phone and the same service, started again by the demo's person of that id. */
+export async function become({ page, service }: App, person: number, at = workTab) {
+  const session = service.signIn(`138${String(person).padStart(8, '0')}`)
+  await page.evaluate((record) => localStorage.setItem('StaffData', JSON.stringify(record)), session)
+  await page.goto(`${service.url}/?${++starts}#/${at}`)
+  await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
+}
+
+const cards = (app: App) => top(app).locator('.row article:not([inert] *)')
+export const card = (app: App, text: string) => cards(app).filter({ hasText: text })
+export const cardTexts = async (app: App) => oneLine(await cards(app).allInnerTexts())
+export const openCard = (app: App, text: string) => card(app, text).getByRole('link').click()
+export const toTab = (app: App, name: string | RegExp) => top(app).getByRole('tab', { name, exact: true }).click()
+export const shows = (app: App, text: string) => top(app).getByText(text, { exact: true }).first().waitFor()
+export const write = (app: App, placeholder: string, text: string) =>
+  top(app).getByPlaceholder(placeholder, { exact: true }).fill(text)
+
+/** Ticks people in the picker that lies on top. */
+export async function tick(app: App, ...names: string[]) {
+  for (const name of names) await sheet(app).getByText(name, { exact: true }).first().click()
+  await tap(app, '确定')
+}
+export async function choosePeople(app: App, label: string, ...names: string[]) {
+  await tap(app, new RegExp(`^${label}`))
+  await tick(app, ...names)
+}
+
+/** Sends what stands in the reply box, and waits until the box has closed. */
+export async function sendReply(app: App) {
+  await tap(app, '发送')
+  await top(app).getByRole('button', { name: '发送', exact: true }).waitFor({ state: 'hidden' })
+}
+
+/** Waits until the latest call of that route is this one, to the letter. */
+export const lastSent = (app: App, route: string, wire: object) =>
+  expect.poll(() => wireTo(app, route).at(-1)).toEqual(wire)

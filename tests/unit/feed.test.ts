@@ -1,0 +1,73 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { weekText } from '@/business/feed/forms/reportPeriods'
+import { shorten, type FeedItem } from '@/business/feed/items/item'
+import { firstDayOf } from '@/business/feed/lists/filter'
+import { layOut } from '@/business/feed/poster/layout'
+import { includesMe, type Post } from '@/business/feed/talk/post'
+import { allowcomment, allowconfirm, executeList } from '@/business/feed/talk/replying'
+import { account } from '@/util/session/account'
+
+const executor = (own: object) => ({
+  createpersonid: 1,
+  createpersonname: '甲',
+  isfinish: false,
+  iscancel: false,
+  score: 0,
+  ...own,
+})
+
+test.each([
+  [{ modular: 'task', executor: [executor({})] }, true, false],
+  [{ modular: 'task', executor: [executor({ isfinish: true })], allowcomment: true }, false, true],
+  [{ modular: 'task', executor: [executor({ iscancel: true }), executor({ createpersonid: 11 })] }, false, false],
+  [{ modular: 'task', executor: null }, false, false],
+  [{ modular: 'directive', executorid: 1, state: 0 }, true, false],
+  [{ modular: 'directive', executorid: 1, state: 1 }, false, false],
+  [{ modular: 'report', allowcomment: true }, false, true],
+  [{ modular: 'share', allowcomment: true, executor: [executor({})] }, false, false],
+  [{ allowcomment: true }, false, false],
+])('%j: may be confirmed %s, commented %s', (post, confirms, comments) => {
+  expect([allowconfirm(post as Post, 1), allowcomment(post as Post)]).toEqual([confirms, comments])
+})
+
+test('only finished work without a score is offered for scoring', () => {
+  const rows = [executor({}), executor({ createpersonid: 2, isfinish: true }), executor({ isfinish: true, score: 1 })]
+  expect(executeList({ executor: rows } as Post)).toEqual([{ id: 2, name: '甲' }])
+})
+
+test('a list of ids holds the user only by the whole id', () => {
+  account.id = 1
+  expect(['11,21', '11,1', '', null].map(includesMe)).toEqual([false, true, false, false])
+})
+
+test('a row is cut after 100 characters', () => {
+  const row = { remarks: '字'.repeat(100), summary: '字'.repeat(101), plan: null } as unknown as FeedItem
+  shorten(row)
+  expect(row).toMatchObject({ remarks: '字'.repeat(100), summary: `${'字'.repeat(100)}...`, plan: '' })
+})
+
+test('weeks run from Monday to Sunday; a time range begins on a day that exists', () => {
+  expect(new Set(['2024-05-06', '2024-05-08', '2024-05-12'].map(weekText))).toEqual(new Set(['2024/05/06~2024/05/12']))
+  expect([0, 1, 2, 3].map((at) => firstDayOf(at, dayjs('2024-03-31')))).toEqual([
+    '',
+    '2024-03-24',
+    '2024-02-29',
+    '2023-03-31',
+  ])
+})
+
+const poster = (detail: string) =>
+  layOut({ name: '分享', time: '2026-05-12', detail }, '站', 375, (text, size) => text.length * size)
+
+test.each([
+  ['A&B', 1, 415],
+  ['字'.repeat(200), 10, 430],
+  ['行\r\n'.repeat(29) + '行', 30, 830],
+])('a poster draws all of its text above its foot (%#)', (detail, count, height) => {
+  const laid = poster(detail)
+  const text = laid.lines.slice(2, -2)
+  expect([text.length, laid.height]).toEqual([count, height])
+  expect(text.map((line) => line.text).join('')).toBe(detail.replace(/\s/g, ''))
+  expect(text.at(-1)!.y).toBeLessThan(laid.height - 95)
+})
