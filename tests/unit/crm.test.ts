@@ -30,3 +30,31 @@ test('a customer with documents is neither deleted nor merged away', () => {
   expect(() => call('GET crm/customer/delete', { ids: '1' })).toThrow('已被使用')
   expect(() => call('GET crm/customer/merge', { ids: '1,20', masterId: 20 })).toThrow('只能作为主客户')
 })
+
+test('a sales order that is written with a contract locks it, until the order is voided', () => {
+  type Data = { name: string; customerid: number; warehouseid: number; goods: object[]; amount: number }
+  const { customerid, warehouseid, goods, amount } = call<Data>('GET crm/Contract/GetContractData', { Id: 1 })
+  const contract = () => call('GET crm/contract/view', { Id: 1 })
+  const offered = () =>
+    call<{ rows: { id: number }[] }>('POST psi/Relaction/GetContractList', { RelationId: customerid }).rows
+  const { id } = call<{ id: number }>('POST psi/Sales/create', {
+    ...{ number: 'XS-1', servicedate: company.today(), brokerageid: 1, customerid, warehouseid, contractid: 1 },
+    ...{ detail: goods, amounttype: '其他', accounts: [{ accountid: 1, amount }], ignorewarning: true },
+  })
+  expect(contract()).toMatchObject({ relationsalesid: id })
+  expect(offered()).not.toContainEqual(expect.objectContaining({ id: 1 }))
+  expect(() => call('POST crm/contract/GenerateSales', { ContractId: 1 })).toThrow('不能生成销售单')
+  call('POST psi/Sales/Examine', { ids: id })
+  expect(contract()).toMatchObject({ status: '成功结束' })
+  call('GET psi/Sales/ToVoid', { ids: id })
+  expect(contract()).toMatchObject({ relationsalesid: 0, status: '执行中' })
+})
+
+test.each([
+  ['GET crm/Clue/Dynamics', { id: 1 }],
+  ['GET crm/Contract/Dynamics', { id: 1 }],
+  ['GET crm/Customer/Dynamics', { id: 1 }],
+  ['GET crm/follow/view', { Id: 1 }],
+])('%s is refused to somebody without rights', (route, sent) => {
+  expect(() => call(route, sent, { ...manager, isadmin: false, rights: [] })).toThrow('权限')
+})

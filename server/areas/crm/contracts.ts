@@ -13,18 +13,24 @@ import type { Contract, Opportunity, Tables } from './tables'
 const byOrder = [idOf(contractStates, '销售单未审核'), idOf(contractStates, '完成未结清')]
 const byHand = contractStates.filter(({ id }) => !byOrder.includes(id))
 
+/** The sales order that names the contract, wherever it was written. A voided one doesn't count. */
+const orderOf = ({ company }: Tables, { id }: Contract) =>
+  company.call<{ id: number }>(company.people.rows[0], 'CALL psi/Sales/OfContract', { id }).id
+
 /** The reviewed sales order of a contract, followed by its returns and by what was collected on it. */
-export function orderDebts({ company }: Tables, { relationsalesid }: Contract) {
-  const debts = relationsalesid ? debtsOf(company, 'psi', 'customer', { withVoided: true }) : []
+export function orderDebts(crm: Tables, row: Contract) {
+  const relationsalesid = orderOf(crm, row)
+  const debts = relationsalesid ? debtsOf(crm.company, 'psi', 'customer') : []
   const order = debts.find((debt) => isOrigin(debt) && debt.id === relationsalesid)
-  return order ? [order, ...debts.filter(({ sourceid, isvoid }) => sourceid === order.id && !isvoid)] : []
+  return order ? [order, ...debts.filter(({ sourceid }) => sourceid === order.id)] : []
 }
 /** A contract with a sales order stands as its order does; a voided order sets it free again. */
 function standing(crm: Tables, row: Contract) {
+  const relationsalesid = orderOf(crm, row)
+  if (!relationsalesid) return { relationsalesid, statusid: row.statusid }
   const debts = orderDebts(crm, row)
-  if (!row.relationsalesid || debts[0]?.isvoid) return { relationsalesid: 0, statusid: row.statusid }
   const state = !debts.length ? '销售单未审核' : unpaid(debts) > 0 ? '完成未结清' : '成功结束'
-  return { relationsalesid: row.relationsalesid, statusid: idOf(contractStates, state) }
+  return { relationsalesid, statusid: idOf(contractStates, state) }
 }
 function mayBeOrdered(crm: Tables, row: Contract) {
   const { relationsalesid, statusid } = standing(crm, row)
@@ -50,7 +56,7 @@ function readContract(crm: Tables, ask: Ask, stateKey: 'State' | 'Status', old?:
     ...texts(ask, 'partyb', 'partybmobil'),
     ...ints(ask, 'contactsid', 'typeid', 'settlementmethodid', 'partya'),
     ...teamFrom(crm.company, ask, old),
-    ...{ customerid, statusid: ask.int(stateKey), amount: Number(ask.text('Amount')), relationsalesid: 0 },
+    ...{ customerid, statusid: ask.int(stateKey), amount: Number(ask.text('Amount')) },
     goods: linesFrom(crm, ask, old?.goods),
   }
 }
@@ -62,8 +68,8 @@ export const makeContracts = (crm: Tables) =>
     team: (row) => row,
     read: (ask, old) => readContract(crm, ask, 'State', old),
     rivals: () => false,
-    inUse: (row) => !!standing(crm, row).relationsalesid,
-    closed: (row) => !!standing(crm, row).relationsalesid && '该合同已生成销售单',
+    inUse: (row) => !!orderOf(crm, row),
+    closed: (row) => !!orderOf(crm, row) && '该合同已生成销售单',
     more(row) {
       const now = standing(crm, row)
       const status = nameIn(contractStates, now.statusid)
@@ -119,7 +125,6 @@ export function contractRoutes(crm: Tables, contracts: Records<Contract>, opport
     refuseIf([!mayBeOrdered(crm, row), '该合同不能生成销售单'])
     const answer = company.call<{ id?: number }>(ask.me, 'POST psi/Sales/create', ask.sent)
     if (!answer.id) return answer // warnings: nothing was saved
-    row.relationsalesid = answer.id
     const number = ask.text('number')
     crm.note(ask.me, 5, row.id, { comment: '生成销售单', currentvalue: number, text: `生成了销售单 ${number}` })
     return answer

@@ -108,7 +108,7 @@ export function seed(crm: Tables) {
       ...{ typeid: name.includes('框架') ? 3 : goods ? 1 : 2, statusid: idOf(contractStates, state) },
       ...{ signdate: today(-daysAgo), starttime: today(3 - daysAgo), endtime: today((i ? 92 : 365) - daysAgo) },
       ...{ partya: fields.belongerid, partyb: contact.name, partybmobil: contact.mobile },
-      ...{ settlementmethodid: 1, files: '', relationsalesid: 0 },
+      ...{ settlementmethodid: 1, files: '' },
     })
     if (state === '未开始') addOpportunity([customerid, name.replace('合同', ''), '赢单', daysAgo + 1, goods], i, id)
   }

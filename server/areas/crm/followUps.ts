@@ -4,6 +4,7 @@ import { paged, type Ask, type Person } from '../../frame/company'
 import { nameIn, type Named as Entry } from '../../frame/lookups'
 import type { Named } from '../../frame/master'
 import { storedFiles } from '../../frame/records'
+import { needCustomers } from './customers'
 import { areAsked, isWithin, listIn, texts } from './fields'
 import { actionTypes, clueStates, contractStates, customerStates, modules, stages } from './lookups'
 import { isBelow, newestFirst } from './records'
@@ -31,6 +32,10 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
   const { company, followUps, changes } = crm
   const kindOf = (moduleid: number) => Object.values(kinds).find((kind) => kind.moduleid === moduleid)!
   const contactsOf = ({ contactsids }: FollowUp) => crm.contacts.rows.filter(({ id }) => contactsids.includes(id))
+
+  /** A customer's feed is shown in the pool, too. */
+  const needView = (ask: Ask, moduleid: number) =>
+    moduleid === 1 ? needCustomers(crm, ask) : ask.need(`客户关系.${nameIn(modules, moduleid)}.查看`)
 
   function shown(row: FollowUp) {
     const record = kindOf(row.moduleid).table.get(row.relationid)
@@ -87,6 +92,7 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
 
   /** The follow-ups of a record among what the service has noted of it. */
   function feed({ moduleid, table }: FollowedKind, ask: Ask) {
+    needView(ask, moduleid)
     const own = isOf(moduleid, table.get(ask.int('id')).id)
     const entry = ({ createpersonid, createddatetime }: Attached) => ({
       ...{ createpersonid, createddatetime, followid: 0, source: '', contactname: '' },
@@ -119,7 +125,11 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
   return {
     'POST crm/Follow/create': create,
     'POST crm/Follow/list': list,
-    'GET crm/follow/view': (ask: Ask) => shown(followUps.get(ask.int('Id'))),
+    'GET crm/follow/view': (ask: Ask) => {
+      const row = followUps.get(ask.int('Id'))
+      if (!company.may(ask.me, '客户关系.跟进记录')) needView(ask, row.moduleid)
+      return shown(row)
+    },
     'GET crm/Follow/delete': (ask: Ask) => {
       const rows = askedIds(ask, 'ids').map(followUps.get)
       // who may edit a lead looks after its follow-ups, too

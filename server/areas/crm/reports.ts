@@ -34,7 +34,7 @@ export function reportRoutes(crm: Tables) {
     const fresh = <R extends Counted>(rows: R[]) => mine(rows).filter((row) => counts(row.createddatetime ?? ''))
     const received = mine(crm.contracts.rows)
       .flatMap((row) => orderDebts(crm, row))
-      .filter(({ date, isvoid }) => counts(date) && !isvoid)
+      .filter(({ date }) => counts(date))
     return {
       contractcount: fresh(crm.contracts.rows).length,
       contractamount: sum(fresh(crm.contracts.rows).map(({ amount }) => amount)),

@@ -58,7 +58,6 @@ export interface Contract extends Row, Stamps, Team {
   partybmobil: string
   remarks: string
   files: string
-  relationsalesid: number
   goods: GoodsLine[]
 }
 

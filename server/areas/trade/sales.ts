@@ -70,6 +70,12 @@ export function sales(company: Company) {
       'POST psi/Sales/WarningExamine': (ask) =>
         unlessWarned(ask, table.take(ask, 'id', '审核', '未审核')[0], table.examine('id')),
       'GET psi/Sales/ToVoid': table.tovoid('ids'),
+      /** For other areas: the contract's order that isn't void, or 0. */
+      'CALL psi/Sales/OfContract': (ask) => ({
+        id:
+          table.rows.find(({ contract, state }) => contract?.contractid === ask.int('id') && state !== '已作废')?.id ??
+          0,
+      }),
 
       'GET psi/SalesReturn/CheckBill': checkSource,
       'GET psi/SalesReturn/GetRelationSales': source,
