@@ -1,6 +1,6 @@
+import { renderSVG } from 'uqr'
 import { randomBytes } from 'node:crypto'
 import { paged, Refusal, Reply, type MakeArea, type Person, type Row, type World } from '../../frame/company'
-import { qrCode } from './qrcode'
 
 interface Withdrawal extends Row {
   of: number
@@ -82,7 +82,7 @@ const personal: MakeArea = (company) => {
         person.face = key
         return { key }
       },
-      'GET /QRCode': (ask) => new Reply(qrCode(ask.text('url')), 'image/svg+xml'),
+      'GET /QRCode': (ask) => new Reply(renderSVG(ask.text('url'), { border: 4 }), 'image/svg+xml'),
       'GET /help': () =>
         page(
           '使用手册',

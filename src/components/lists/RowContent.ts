@@ -8,5 +8,6 @@ export default defineComponent(
   <Row>(props: { row: Row; index: number; draw: (props: { row: Row; index: number }) => unknown }) =>
     () =>
       props.draw({ row: props.row, index: props.index }) as VNode[],
+  // eslint-disable-next-line vue/require-prop-types -- they are typed above
   { props: ['row', 'index', 'draw'] },
 )
