@@ -7,8 +7,8 @@ export default mergeConfig(
   app,
   defineConfig({
     test: {
-      // each worker brings a browser of several processes
-      maxWorkers: '50%',
+      // each worker brings a browser of several processes, but a walk also spends much of its time waiting
+      maxWorkers: '75%',
       projects: [
         {
           extends: true,

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../src/platform/told'
 import { openApp } from './app'
+import { top } from './steps'
 
 /** What has left the app: calls, texts, mails, shares. */
 const sent = (page: Page) =>
@@ -51,7 +52,7 @@ test('a department is asked for once, and one that does not come can be tried ag
   await page.getByRole('button', { name: '销售部 (5)' }).click()
   const again = page.getByRole('button', { name: '通讯录正在同步，点击重试' })
   await again.waitFor()
-  expect(await page.getByText('林晓峰').count()).toBe(1)
+  expect(await top(page).getByText('林晓峰').count()).toBe(1)
   await again.click()
   await path.getByText('销售部').click()
   await page.getByPlaceholder('搜索').fill('nobody')
@@ -84,10 +85,10 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   expect(await reach('发短信')).toEqual(['13800000001'])
   expect(await reach('发邮件')).toEqual(['staff1@example.com'])
   await card(3)
-  await page.getByText('王磊').waitFor()
+  await top(page).getByText('王磊').waitFor()
   expect(await reach('发短信')).toEqual(['13800000003', '13900000003'])
   await card(5)
-  await page.getByText('孙浩然').waitFor()
+  await top(page).getByText('孙浩然').waitFor()
   await page.getByRole('button', { name: '打电话' }).click()
   await page.locator('main:visible').getByText('手机', { exact: true }).click()
   expect((await sent(page)).map(([, address]) => address)).toEqual([
@@ -99,7 +100,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
     'tel:13800000005',
   ])
   await card(4)
-  await page.getByText('赵敏').waitFor()
+  await top(page).getByText('赵敏').waitFor()
   await page.getByRole('button', { name: '打电话' }).click()
   await page.getByText('未填写手机').waitFor()
 
@@ -112,7 +113,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   })
   await page.getByText('通讯录正在同步').waitFor()
   await page.getByRole('button', { name: '重试' }).click()
-  await page.getByText('赵敏').waitFor()
+  await top(page).getByText('赵敏').waitFor()
   const search = page.getByPlaceholder('搜索姓名/电话')
   await search.fill('nobody')
   await page.getByText('没有找到相关的人').waitFor()
@@ -121,7 +122,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   await page.getByText('没有找到相关的人').waitFor({ state: 'detached' })
   expect(await page.getByText('没有收藏的通讯录').count()).toBe(0) // not known yet
   letGo()
-  await page.getByText('赵敏').click()
+  await top(page).getByText('赵敏').click()
   await page.getByRole('button', { name: '收藏' }).click()
   await page.getByText('取消收藏').waitFor()
   await page.getByRole('button', { name: '返回' }).click()

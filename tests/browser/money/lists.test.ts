@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { pullDown } from '../finger'
-import { choose, filterBy, go, pickIn, rowsOf, said, sheet, tap, top } from '../steps'
+import { choose, filterBy, go, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
 import { isAt, lastTo, thisMonth, totalsOf } from './steps'
 
 const chip = (app: App, group: string, name: string) =>
@@ -52,7 +52,7 @@ test.each(lists)(
   '%s asks to the letter, before and after its filter',
   async (page, route, size, first, narrow, then) => {
     const app = await openApp({ at: `pages/${page}` })
-    await lastTo(app, route).toEqual({ offset: 0, PageSize: size, ...first })
+    await expect.poll(() => wireTo(app, route)[0]).toEqual({ offset: 0, PageSize: size, ...first })
     await filterBy(app, () => narrow(app))
     await expect
       .poll(() => app.service.calls.filter((call) => call.wire?.offset === 0).at(-1)?.wire)
