@@ -215,14 +215,19 @@ async function workTab() {
     await route.fulfill({ json: { rows: rows.map((row) => ({ ...row, id: ++id })), total: 1000 } })
   })
   await page.goto(`${service.url}/#/pages/oa/list/list`)
-  const row = (place: number) => `[role=tabpanel] .list > .row:nth-child(${place})`
+  const rows = '[role=tabpanel] .list > .row'
+  const row = (place: number) => `${rows}:nth-child(${place})`
   await page.locator(row(10)).waitFor()
   const toTheEnd = `document.querySelector('[role=tabpanel] .list > i').scrollIntoView()`
+  const held = () => page.locator(rows).count()
+  const more = async () => time(page, toTheEnd, row((await held()) + 10))
+  while ((await held()) < 300) await more()
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const times: number[] = []
-  for (let held = 10; held < 300 + rounds * 10; held += 10) {
-    if (held === 300) await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    const took = await time(page, toTheEnd, row(held + 10))
-    if (held >= 300) times.push(took)
+  for (let round = 0; round < rounds; round++) {
+    // the user reads a little: the last cards' placeholders have gone
+    await page.locator(`${rows} .skeleton`).first().waitFor({ state: 'detached' })
+    times.push(await more())
   }
   await page.context().close()
   return middle(times)
