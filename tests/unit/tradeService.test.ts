@@ -1,0 +1,55 @@
+import { afterAll, describe, expect, test } from 'vitest'
+import { startService } from '../../server/service'
+
+const service = await startService()
+afterAll(service.stop)
+const [company] = service.companies
+const call = <Answer>(route: string, sent: object) => company.call<Answer>(company.people.rows[0], route, sent)
+const head = {
+  ...{ number: 'N1', servicedate: company.today(), brokerageid: 1, warehouseid: 1, customerid: 1, supplierid: 1 },
+  ...{ amounttype: '其他', otherexpenses: 0, ignorewarning: true, accounts: [{ accountid: 1, amount: 0 }] },
+}
+const line = (goodsquantity: number, goodsid = 1) => ({ goodsid, goodsquantity, goodsprice: 10, relationreturnid: 1 })
+
+describe.each([
+  { kind: 'Sales', voidOrder: 'GET psi/Sales/ToVoid', reviewReturn: 'POST psi/SalesReturn/Examine' },
+  { kind: 'Stock', voidOrder: 'POST psi/Stock/ToVoid', reviewReturn: 'GET psi/StockReturn/Examine' },
+])('the returns of $kind', ({ kind, voidOrder, reviewReturn }) => {
+  function orderOfSix() {
+    const { id } = call<{ id: number }>(`POST psi/${kind}/create`, { ...head, detail: [line(6)] })
+    call(`POST psi/${kind}/Examine`, { ids: id })
+    return id
+  }
+  const writeReturn = (relationid: number, ...detail: object[]) =>
+    call<{ id: number }>(`POST psi/${kind}Return/create`, { ...head, relationid, detail }).id
+  const review = (ids: number) => call(reviewReturn, { ids })
+
+  test('take back no more than is left of the order', () => {
+    const order = orderOfSix()
+    expect(() => writeReturn(order, line(7))).toThrow('最多可退6')
+    expect(() => writeReturn(order, line(4), line(3))).toThrow('最多可退6')
+    expect(() => writeReturn(order, line(1, 2))).toThrow('不在关联单据中')
+
+    // each fits alone, so the second can only be stopped at its review
+    const [first, second] = [writeReturn(order, line(4)), writeReturn(order, line(4))]
+    review(first)
+    expect(() => review(second)).toThrow('最多可退2')
+    expect(() =>
+      call(`POST psi/${kind}Return/Edit`, { ...head, id: second, relationid: order, detail: [line(3)] }),
+    ).toThrow('最多可退2')
+
+    review(writeReturn(order, line(2)))
+    expect(() => writeReturn(order, line(1))).toThrow('全部退货，不能退货')
+  })
+
+  test('keep their order from being voided until they are void themselves', () => {
+    const order = orderOfSix()
+    const [reviewed, waiting] = [writeReturn(order, line(2)), writeReturn(order, line(1))]
+    review(reviewed)
+    expect(() => call(voidOrder, { ids: order })).toThrow('已有退货，不能作废')
+
+    call(`POST psi/${kind}Return/ToVoid`, { ids: reviewed })
+    call(voidOrder, { ids: order })
+    expect(() => review(waiting)).toThrow('已作废，不能退货')
+  })
+})
