@@ -59,11 +59,12 @@ export async function openApp({
 }
 export type App = Awaited<ReturnType<typeof openApp>>
 
-/** Somebody else takes the phone, and starts on the messages. */
-export async function become({ page, service }: App, mobile: string) {
+let starts = 0
+/** Somebody else takes the phone, and starts the app anew. */
+export async function become({ page, service }: App, mobile: string, at = 'pages/news/news') {
   await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(mobile))
-  await page.goto(`${service.url}/?${service.calls.length}`)
-  await page.waitForURL(/news/)
+  await page.goto(`${service.url}/?${++starts}#/${at}`)
+  await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
 }
 
 /** No timer of the app fires until the returned function is called. */

@@ -1,18 +1,13 @@
 import { expect } from 'vitest'
-import type { App } from '../app'
+import { become as takeOver, type App } from '../app'
 import { oneLine, sheet, tap, top, wireTo } from '../steps'
 
 export const workTab = 'pages/oa/list/list'
 export const [owner, 陈静, 王磊, 赵敏] = [1, 2, 3, 4]
 
-let starts = 0
-/** The same phone and the same service, started again by the demo's person of that id. */
-export async function become({ page, service }: App, person: number, at = workTab) {
-  const session = service.signIn(`138${String(person).padStart(8, '0')}`)
-  await page.evaluate((record) => localStorage.setItem('StaffData', JSON.stringify(record)), session)
-  await page.goto(`${service.url}/?${++starts}#/${at}`)
-  await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
-}
+/** The demo's person of that id takes the phone. */
+export const become = (app: App, person: number, at = workTab) =>
+  takeOver(app, `138${String(person).padStart(8, '0')}`, at)
 
 const cards = (app: App) => top(app).locator('.row article:not([inert] *)')
 export const card = (app: App, text: string) => cards(app).filter({ hasText: text })
