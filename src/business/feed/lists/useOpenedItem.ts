@@ -1,7 +1,7 @@
 import { onPageShow, openPage } from '@/platform/pages'
-import { Failure } from '@/util/request'
+import { Failure, getRecord } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
-import { detailPage, readItem, shorten, type FeedItem } from '../items/item'
+import { detailPage, shorten, type FeedItem } from '../items/item'
 import { isSame } from '../talk/post'
 
 /** Opens items from a list that isn't read again on return: only the item opened last is. */
@@ -12,10 +12,11 @@ export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
     if (!oaID) return
     const [id, { rows }] = [oaID, shownList()]
     try {
-      const item = await readItem(id)
-      shorten(item)
+      const item = await getRecord<Partial<FeedItem>>('/api/oa/get', { id })
       const row = rows.value.find((one) => isSame(one.id, id))
-      if (row) Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))
+      if (!row) return
+      Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))
+      shorten(row)
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem
       // without an answer nobody knows whether the item has gone
