@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { pick, shows, submit } from '../approvalSteps'
+import { pick, shows, submit } from '../approval/steps'
 import { box, choose, go, pickIn, said, tap, top } from '../steps'
 
 const [owner, manager, personnel, newcomer] = ['13800000001', '13800000003', '13800000009', '13612345678']

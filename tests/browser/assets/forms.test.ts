@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { inSheet, lastTo, setQuantity, shows, tickAssets } from './assetSteps'
-import { swipeLeft } from './finger'
-import { box, go, pickIn, said, tap, top, wireTo } from './steps'
+import { openApp, type App } from '../app'
+import { inSheet, lastTo, setQuantity, shows, tickAssets } from './steps'
+import { swipeLeft } from '../finger'
+import { box, go, pickIn, said, tap, top, wireTo } from '../steps'
 
 async function refuses(app: App, button: string, message: string) {
   await tap(app, button)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { become, openApp, type App } from './app'
-import { input, pick, shows, submit } from './approvalSteps'
-import { choose, go, said, tap, top, wireTo } from './steps'
+import { become, openApp, type App } from '../app'
+import { input, pick, shows, submit } from './steps'
+import { choose, go, said, tap, top, wireTo } from '../steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
 

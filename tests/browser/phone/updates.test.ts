@@ -1,9 +1,9 @@
 import { createSign } from 'node:crypto'
 import { expect, test } from 'vitest'
-import { version } from '../../package.json'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp } from './app'
-import { leftThePhone } from './steps'
+import { version } from '../../../package.json'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp } from '../app'
+import { leftThePhone } from '../steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app'
-import { swipeLeft } from './finger'
+import { openApp } from '../app'
+import { swipeLeft } from '../finger'
 
 const entry = 'pages/fs/incomedaily/create/create'
 

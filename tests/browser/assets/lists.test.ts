@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { lastTo, shows } from './assetSteps'
-import { box, go, pickIn, said, tap, top } from './steps'
+import { openApp, type App } from '../app'
+import { lastTo, shows } from './steps'
+import { box, go, pickIn, said, tap, top } from '../steps'
 
 const page = { offset: 0, PageSize: 15 }
 const month = (key: string) => ({ [`${key}1`]: '2026-05-01', [`${key}2`]: '2026-05-31' })

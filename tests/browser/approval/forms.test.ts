@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { field, input, pick, shows, submit } from './approvalSteps'
-import { go, said, tap, top, wireTo } from './steps'
+import { openApp, type App } from '../app'
+import { field, input, pick, shows, submit } from './steps'
+import { go, said, tap, top, wireTo } from '../steps'
 
 /** What is typed into a field; in a list, what is picked; alone, a button. */
 type Entry = [label: string, value: string | string[]] | string

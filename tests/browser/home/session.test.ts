@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app'
-import { go, sentTo } from './steps'
+import { openApp } from '../app'
+import { go, sentTo } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })

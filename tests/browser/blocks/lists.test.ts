@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app'
-import { sentTo } from './steps'
+import { openApp } from '../app'
+import { sentTo } from '../steps'
 
 const at = 'pages/fs/incomedaily/list/list'
 const route = 'fs/incomedaily/list'

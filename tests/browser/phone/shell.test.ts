@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, watchProblems } from './app'
+import { openApp, watchProblems } from '../app'
 import { playShell } from './shell'
 
 interface Request {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { choose, go, pickIn, said, tap, top, wireTo } from './steps'
+import { openApp, type App } from '../app'
+import { choose, go, pickIn, said, tap, top, wireTo } from '../steps'
 
 const fill = ({ page }: App, label: string, text: string) =>
   page.getByRole('textbox', { name: label, exact: true }).last().fill(text)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp, type App } from './app'
-import { go, leftThePhone, tap, top, wireTo } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp, type App } from '../app'
+import { go, leftThePhone, tap, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */

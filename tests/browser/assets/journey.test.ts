@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { inSheet, lastTo, setQuantity, shows, tickAssets } from './assetSteps'
-import { box, choose, go, pickIn, said, tap, top } from './steps'
+import { openApp, type App } from '../app'
+import { inSheet, lastTo, setQuantity, shows, tickAssets } from './steps'
+import { box, choose, go, pickIn, said, tap, top } from '../steps'
 
 const at = ({ page }: App, address: string) => page.locator(`[data-page$="${address}"]:visible`).waitFor()
 const stands = (app: App, state: string) => top(app).getByRole('region', { name: '概要' }).getByText(state).waitFor()

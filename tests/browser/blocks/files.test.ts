@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp, type App } from './app'
-import { tap } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp, type App } from '../app'
+import { tap } from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp } from './app'
-import { swipeLeft } from './finger'
-import { choose, sentTo, tap } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp } from '../app'
+import { swipeLeft } from '../finger'
+import { choose, sentTo, tap } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()

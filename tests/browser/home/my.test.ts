@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp } from './app'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp } from '../app'
 
 test('another company, another password and another number, with slips on the way', async () => {
   const { page, service } = await openApp({ as: '13800000003' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app'
-import { go, pickIn, tap, top, wireTo } from './steps'
+import { openApp } from '../app'
+import { go, pickIn, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 

@@ -4,13 +4,13 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
 import { beforeAll, expect, test } from 'vitest'
-import { openApp } from './app'
+import { openApp } from '../app'
 
 /** The app is built once more, with a form of all pickers in the place of this page. */
 const at = 'pages/sys/feedback/create/create'
 beforeAll(async () => {
   const outDir = await mkdtemp(join(tmpdir(), 'fields-'))
-  const replacement = fileURLToPath(new URL('./fixtures/EveryField.vue', import.meta.url))
+  const replacement = fileURLToPath(new URL('../fixtures/EveryField.vue', import.meta.url))
   await build({
     logLevel: 'error',
     resolve: { alias: [{ find: `./${at}.vue`, replacement }] },

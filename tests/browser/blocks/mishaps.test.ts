@@ -1,6 +1,6 @@
 import { test } from 'vitest'
-import { openApp, type App } from './app'
-import { go, tap, top } from './steps'
+import { openApp, type App } from '../app'
+import { go, tap, top } from '../steps'
 
 async function openHome() {
   const app = await openApp()

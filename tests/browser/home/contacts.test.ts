@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp } from './app'
-import { top } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp } from '../app'
+import { top } from '../steps'
 
 /** What has left the app: calls, texts, mails, shares. */
 const sent = (page: Page) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
+import { openApp, type App } from '../app'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { openApp, type App } from './app'
-import { fingerOn } from './finger'
-import { leftThePhone, sentTo, tap } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp, type App } from '../app'
+import { fingerOn } from '../finger'
+import { leftThePhone, sentTo, tap } from '../steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })

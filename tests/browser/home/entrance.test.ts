@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from './app'
+import { openApp } from '../app'
 
 test('from the guide through a wrong password and a reset into the app', async () => {
   const { page, service } = await openApp({ as: '' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from './app'
-import { choose, go, tap, top, wireTo } from './steps'
+import { openApp, type App } from '../app'
+import { choose, go, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 const row = (app: App, text: string) => top(app).locator('.row', { hasText: text })

@@ -1,5 +1,5 @@
-import type { App } from './app'
-import { box, tap, top, wireTo } from './steps'
+import type { App } from '../app'
+import { box, tap, top, wireTo } from '../steps'
 
 export const shows = (app: App, text: string) => top(app).getByText(text).first().waitFor()
 export const lastTo = (app: App, route: string) => wireTo(app, route).at(-1)

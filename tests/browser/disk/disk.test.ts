@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
-import type { ToldPhone } from '../../src/platform/told'
-import { holdTime, now, openApp, watchProblems, type App } from './app'
-import { go, sentTo, tap, top } from './steps'
+import type { ToldPhone } from '../../../src/platform/told'
+import { holdTime, now, openApp, watchProblems, type App } from '../app'
+import { go, sentTo, tap, top } from '../steps'
 
 const at = 'pages/sys/netDisk/files/files'
 const tapText = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last().click()

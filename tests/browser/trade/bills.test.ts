@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { debtsOf, unpaid } from '../../server/data/debts'
-import { stockOf } from '../../server/data/goods'
-import { sum } from '../../server/frame/records'
-import { openApp, type App } from './app'
-import { swipeLeft } from './finger'
-import { choose, go, sentTo, sheet, tap, top, wireTo } from './steps'
+import { debtsOf, unpaid } from '../../../server/data/debts'
+import { stockOf } from '../../../server/data/goods'
+import { sum } from '../../../server/frame/records'
+import { openApp, type App } from '../app'
+import { swipeLeft } from '../finger'
+import { choose, go, sentTo, sheet, tap, top, wireTo } from '../steps'
 
 const [paper, pen] = ['A4复印纸 70g', '中性笔 0.5mm 黑色']
 const sees = (app: App, text: string | RegExp) => app.page.getByText(text).filter({ visible: true }).last().waitFor()
