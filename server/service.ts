@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
-import { makeAccounts } from './frame/accounts'
+import { makeAccounts, mayStay } from './frame/accounts'
 import {
   asking,
   findRoute,
@@ -115,6 +115,11 @@ export async function startService({
   found('晨光文具（苏州）有限公司', { demo: true })
   const accounts: Area = makeAccounts({ companies, sessions, found })
 
+  function catchUp() {
+    for (const area of companies.flatMap(({ areas }) => areas)) area.catchUp?.()
+  }
+  if (lively) setInterval(catchUp, 5000).unref()
+
   const calls: { route: string; sent: Record<string, unknown>; wire?: Record<string, unknown>; answer?: number }[] = []
   const orders: Order[] = []
   const next = (route: string, run: Order['run']) => void orders.push({ route: route.toLowerCase(), run })
@@ -128,6 +133,8 @@ export async function startService({
     if (at >= 0) await orders.splice(at, 1)[0].run()
 
     const token = request.headers.authorization?.replace('Bearer ', '') ?? ''
+    catchUp()
+    if (sessions.has(token) && !mayStay(sessions.get(token)!)) sessions.delete(token)
     const session = sessions.get(token)
     const phone = String(request.headers.clientid ?? '')
     if (session && phone) phones.set(phone, { ...phones.get(phone), token })

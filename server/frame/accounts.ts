@@ -17,6 +17,9 @@ export function accountFor({ users }: World, mobile: string) {
   return users.find((user) => user.mobile === mobile)!
 }
 
+/** A session ends when its owner has left the company, or is locked out. */
+export const mayStay = ({ company, me }: Session) => !company.people.left.includes(me) && !fileOf(company, me).islock
+
 const modules = {
   fs: true,
   psi: true,
@@ -112,7 +115,8 @@ export function makeAccounts({
       'POST Account/Login': (ask) => {
         const user = userOf(ask.text('account'))
         if (!user || user.password !== ask.text('password')) throw new Refusal('账号或密码错误')
-        const company = companies.find((one) => placeOf(user, one))!
+        const company = companies.find((one) => placeOf(user, one))
+        if (!company) throw new Refusal('该账号未加入任何企业')
         return enter(company, placeOf(user, company)!)
       },
       'GET Account/CheckMobile': (ask) => !userOf(ask.text('mobile')) || '该手机号码已被注册',

@@ -110,6 +110,8 @@ export interface Area {
   uses?: () => Partial<Record<Shared, number[]>>
   /** Runs once all areas stand: for demo rows that follow from other areas' facts. */
   ready?: () => void
+  /** Does what has fallen due by now. It runs before every answer, and in the demo every few seconds. */
+  catchUp?: () => void
 }
 export type MakeArea = (company: Company) => Area
 

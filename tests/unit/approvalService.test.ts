@@ -3,7 +3,8 @@ import { termsOf } from '../../server/data/employment'
 import { fileOf } from '../../server/data/staffFiles'
 import { startService } from '../../server/service'
 
-const service = await startService()
+let now = new Date()
+const service = await startService({ now: () => new Date(now) })
 afterAll(service.stop)
 const [company] = service.companies
 const [owner, accountant, , zhao, sun] = company.people.rows
@@ -60,6 +61,20 @@ test.each([
   expect(record()).toEqual({ ...before, ...changed })
   revoke(id)
   expect(record()).toEqual(before)
+})
+
+test('an agreed departure takes effect on its day and ends the session; its revocation brings the person back', async () => {
+  const headers = { Authorization: `Bearer ${service.signIn(sun.mobile).token}` }
+  const isSignedIn = async () => (await fetch(`${service.url}/api/reload`, { headers })).ok
+  const id = file('departure', { ApplyId: sun.id, Type: 1, ReasonId: 1, EndTime: company.today(1) })
+  agree(id)
+  expect(await isSignedIn()).toBe(true)
+  now = new Date(company.time(1))
+  expect(await isSignedIn()).toBe(false)
+  expect(company.call(owner, 'GET hr/staff/view', { id: sun.id })).toMatchObject({ leave: true })
+  company.call(owner, 'POST apv/approval/Revoke', { id, Approver: owner.id, Remarks: '留下了' })
+  agree(id)
+  expect(company.people.rows).toContain(sun)
 })
 
 test('a start behind the end counts no hours, and is refused only when the leave is filed', () => {

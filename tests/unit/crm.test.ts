@@ -50,11 +50,47 @@ test('a sales order that is written with a contract locks it, until the order is
   expect(contract()).toMatchObject({ relationsalesid: 0, status: '执行中' })
 })
 
+test("the demo's ordered contracts stand as their orders do, and what was paid counts in the brief", () => {
+  const { rows } = call<{ rows: { relationsalesid: number; status: string }[] }>('POST crm/contract/list', {})
+  expect(rows.filter((row) => row.relationsalesid).map(({ status }) => status)).toEqual(['成功结束', '完成未结清'])
+  const brief = call<{ contractpayamount: number }>('GET crm/Customer/Index', { type: '本年' })
+  expect(brief.contractpayamount).toBeGreaterThan(0)
+})
+
+test('a follow-up that is left on the first state sets no customer back', () => {
+  const after = (FollowStatusId: number) => {
+    call('POST crm/Follow/create', { ModuleId: 1, RelationId: 2, ActionTypeId: 1, FollowStatusId })
+    return call<{ followstatusname: string }>('GET crm/customer/view', { Id: 2 }).followstatusname
+  }
+  expect([after(1), after(5)]).toEqual(['成交', '搁置'])
+})
+
+test('a reminder becomes a message at its time, once', async () => {
+  const reminder = { RelationId: 2, Remarks: '寄样品', RemindTime: company.time(1, '09:30:00'), RemindPeopleId: [3] }
+  call('POST crm/Contract/Remind/Save', reminder)
+  const headers = { Authorization: `Bearer ${service.signIn(manager.mobile).token}` }
+  async function toldAt(time: string) {
+    now = new Date(time)
+    const answer = await fetch(`${service.url}/api/Remind/RemindList?module=crm`, { method: 'POST', headers })
+    return ((await answer.json()) as { rows: { remarks: string }[] }).rows.filter((row) => row.remarks === '寄样品')
+  }
+  const [early, due, later] = ['09:29', '09:30', '09:31'].map((clock) => company.time(1, clock))
+  expect(await toldAt(early)).toEqual([])
+  expect(await toldAt(due)).toMatchObject([{ type: 202, relationid: 2 }])
+  expect(await toldAt(later)).toHaveLength(1)
+})
+
 test.each([
   ['GET crm/Clue/Dynamics', { id: 1 }],
   ['GET crm/Contract/Dynamics', { id: 1 }],
   ['GET crm/Customer/Dynamics', { id: 1 }],
   ['GET crm/follow/view', { Id: 1 }],
+  ['POST crm/Customer/Participant/List', { Id: 1 }],
+  ['GET crm/Clue/Participant/AllPartake', { Id: 1 }],
+  ['GET crm/Contract/Participant/PartakeStaff', { Id: 1 }],
+  ['GET crm/Opportunity/Participant/Follow', { Id: 1 }],
+  ['GET crm/Customer/Remind/List', { Id: 1 }],
+  ['GET crm/Contract/Goods/GetContractGoods', { Id: 1 }],
 ])('%s is refused to somebody without rights', (route, sent) => {
   expect(() => call(route, sent, { ...manager, isadmin: false, rights: [] })).toThrow('权限')
 })

@@ -31,8 +31,14 @@ function changePay(company: Company, { applyid, details }: Request) {
   return () => adjustments.splice(adjustments.indexOf(adjustment), 1)
 }
 
+function depart(company: Company, me: Person, { applyid: id, details }: Request) {
+  company.call(me, 'CALL hr/Staff/Depart', { id, day: String(details.endtime).slice(0, 10) })
+  return () => company.call(me, 'CALL hr/Staff/Stay', { id })
+}
+
 /** Carries an agreed request into the staff records, and hands back what a revocation has to run. */
-export const takeEffect = (company: Company, me: Person, request: Request) =>
-  request.modular === 'wageadjus'
-    ? changePay(company, request)
-    : changeStaff(company, me, (request.details.staffchanges ?? []) as StaffChange[])
+export function takeEffect(company: Company, me: Person, request: Request) {
+  if (request.modular === 'wageadjus') return changePay(company, request)
+  if (request.modular === 'departure') return depart(company, me, request)
+  return changeStaff(company, me, (request.details.staffchanges ?? []) as StaffChange[])
+}

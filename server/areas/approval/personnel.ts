@@ -1,8 +1,9 @@
 import { needOwnOr, termsOf } from '../../data/employment'
+import { fileOf } from '../../data/staffFiles'
 import { natures } from '../../data/staffSettings'
 import { refuseIf } from '../../frame/checks'
 import { paged, type Area, type Ask, type Company, type Person } from '../../frame/company'
-import { sum } from '../../frame/records'
+import { sum, within } from '../../frame/records'
 import type { StaffChange } from './effects'
 import { amount, calendarDays, entry, linesOf, spanOf, texts, workingHours, type Reader } from './fields'
 import { departureReasons, floatWageItems, holidays, lookups } from './lookups'
@@ -64,10 +65,17 @@ export function placeChange(company: Company, person: Person, { superiorid, subo
 /** The requests about people: what their forms ask while they are filled, and how they are read. */
 export function personnel(company: Company, { table }: Requests) {
   const position = (ask: Ask) => entry(company.lookup('categories', 26), ask.sent.positionid).name
-  const hasAsked = (person: Person, code: Code) =>
-    table.rows.some(
-      (row) => row.applyid === person.id && row.modular === code && ['待审批', '同意'].includes(row.state),
-    )
+  /** What was asked before somebody was hired again doesn't count. */
+  function hasAsked(person: Person, code: Code) {
+    const rehired = fileOf(company, person).log.find(({ typename }) => typename === '返聘')?.date ?? ''
+    return table.rows
+      .filter((row) => row.applyid === person.id && row.modular === code && row.createddatetime > rehired)
+      .some(({ state }) => ['待审批', '同意'].includes(state))
+  }
+  const agreed = (code: Code, staffid: number) =>
+    table.rows
+      .filter(({ modular, state, applyid }) => modular === code && state === '同意' && applyid === staffid)
+      .map(({ details }) => details)
   function applicant(ask: Ask, key: string) {
     const person = company.people.get(ask.int(key))
     refuseIf([!applicantsOf(company, ask.me).includes(person), '没有权限'])
@@ -174,16 +182,19 @@ export function personnel(company: Company, { table }: Requests) {
     'GET hr/setting/salary/Structure/FloatWage': () => floatWageItems,
     /** For the attendance: somebody's agreed leaves that touch a day. */
     'CALL apv/LeaveOn': (ask) =>
-      table.rows
-        .filter(
-          ({ modular, state, applyid }) => modular === 'leave' && state === '同意' && applyid === ask.int('staffid'),
-        )
-        .map(({ details }) => ({
+      agreed('leave', ask.int('staffid'))
+        .map((details) => ({
           typename: details.holidaytypename,
           start: String(details.begintime),
           end: String(details.endtime),
         }))
         .filter(({ start, end }) => start.slice(0, 10) <= ask.text('date') && ask.text('date') <= end),
+    /** For the payroll: the lines of somebody's agreed floating wages that take effect from one day to another. */
+    'CALL apv/FloatWages': (ask) =>
+      agreed('floatwageadjus', ask.int('staffid'))
+        .filter(({ date }) => within(String(date), ask.text('from'), ask.text('to')))
+        .flatMap(({ details }) => details as { wagename: string }[])
+        .map(({ wagename, ...line }) => ({ ...line, name: wagename })),
   }
   return { readers, routes }
 }

@@ -1,9 +1,9 @@
 import type { Contact } from '../../data/customers'
 import { isAsked, isKnown, refuseIf } from '../../frame/checks'
 import type { Ask } from '../../frame/company'
-import { isNamedInDeals, needCustomers } from './customers'
+import { isNamedInDeals } from './customers'
 import { cityName, isInCity, texts } from './fields'
-import { records, type Records } from './records'
+import { needView, records, type Records } from './records'
 import type { Tables } from './tables'
 
 export function makeContacts(crm: Tables) {
@@ -37,7 +37,7 @@ export const contactRoutes = (crm: Tables, contacts: Records<Contact>) => ({
   /** Who may see a customer may see its contacts, in the order in which they came. */
   'POST crm/Contacts/List': (ask: Ask) => {
     if (!ask.int('CustomerId')) return contacts.list(ask)
-    needCustomers(crm, ask)
+    needView(crm, ask, 1)
     return contacts.page(ask, contacts.table.rows)
   },
   'GET crm/contacts': contacts.view,

@@ -76,12 +76,6 @@ export function makeCustomers(crm: Tables) {
   })
 }
 
-/** Customers are read through this module's calls by bookkeeping, trade and the pool, too. */
-export function needCustomers({ company }: Tables, { me }: Ask) {
-  const rights = ['客户关系.客户', '客户关系.客户公海', '记账.客户', '进销存.客户']
-  refuseIf([!rights.some((right) => company.may(me, `${right}.查看`)), '没有权限'])
-}
-
 export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   const { company, contacts } = crm
   const { table, change } = customers
@@ -165,10 +159,7 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
     ...shortRoutes('psi', '进销存'),
     'POST psi/Relaction/GetCustomerList': list,
     'POST crm/Customer/list': list,
-    'GET crm/customer/view': (ask: Ask) => {
-      needCustomers(crm, ask)
-      return customers.shown(table.get(ask.int('Id')), ask.me)
-    },
+    'GET crm/customer/view': customers.view,
     'POST crm/customer/create': customers.create,
     'POST crm/customer/Edit': customers.edit,
     'GET crm/customer/delete': withContacts(customers.delete),

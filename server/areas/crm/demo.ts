@@ -1,7 +1,8 @@
+import dayjs from 'dayjs'
 import { demoBuyers } from '../../data/customers'
 import { sum } from '../../frame/records'
 import { actionTypes, clueStates, contractStates, idOf, roles, stages } from './lookups'
-import type { ModuleId, Tables } from './tables'
+import type { GoodsLine, ModuleId, Tables } from './tables'
 
 /** Goods are "id×quantity", joined by blanks. */
 type Deal = [customerid: number, name: string, state: string, daysAgo: number, goods: string]
@@ -162,4 +163,41 @@ export function seed(crm: Tables) {
     })
   remind('带办公椅样品上门', -2)
   remind('问张经理报价的审批结果', 3)
+}
+
+interface Order {
+  customerid: number
+  servicedate: string
+  goods: GoodsLine[]
+}
+/** By the id of the demo's sales order: one that is paid, one that is paid in part. */
+const ordered = { 3: '车间办公用品供货合同', 5: '门店补货合同' }
+
+/** The contracts that have become sales orders, each made to fit its order. */
+export function seedOrdered(crm: Tables) {
+  const { company, contacts, nextLineId } = crm
+  const manager = company.people.get(3)
+  for (const [id, name] of Object.entries(ordered)) {
+    const order = company.call<{ data: Order; totalamount: number }>(manager, 'GET psi/Sales/GetSalesData', { id })
+    const { customerid, servicedate, goods } = order.data
+    const contact = contacts.rows.find((row) => row.customerid === customerid)!
+    const day = (days: number) => dayjs(servicedate).add(days, 'day').format('YYYY-MM-DD')
+    const createddatetime = `${day(-2)} 15:10`
+    const contract = crm.contracts.add({
+      ...{ name, customerid, contactsid: contact.id, amount: order.totalamount, remarks: '', files: '' },
+      ...{ number: `HT${day(-2).replaceAll('-', '')}`, signdate: day(-2), starttime: day(0), endtime: day(30) },
+      ...{ typeid: 1, settlementmethodid: 1, statusid: idOf(contractStates, '执行中') },
+      ...{ partya: manager.id, partyb: contact.name, partybmobil: contact.mobile },
+      ...{ belongerid: manager.id, participants: [1], followers: [], createpersonid: manager.id, createddatetime },
+      goods: goods.map(({ goodsid, goodsquantity, goodsprice }) => ({
+        id: nextLineId(),
+        goodsid,
+        goodsquantity,
+        goodsprice,
+        goodsremark: '',
+      })),
+    })
+    crm.note(manager, 5, contract.id, { comment: '新建合同', text: '新建了合同', createddatetime })
+    company.call(manager, 'CALL psi/Sales/SetContract', { id, contractid: contract.id })
+  }
 }

@@ -4,10 +4,9 @@ import { paged, type Ask, type Person } from '../../frame/company'
 import { nameIn, type Named as Entry } from '../../frame/lookups'
 import type { Named } from '../../frame/master'
 import { storedFiles } from '../../frame/records'
-import { needCustomers } from './customers'
 import { areAsked, isWithin, listIn, texts } from './fields'
 import { actionTypes, clueStates, contractStates, customerStates, modules, stages } from './lookups'
-import { isBelow, newestFirst } from './records'
+import { isBelow, needView, newestFirst } from './records'
 import { isOf, type Attached, type FollowUp, type ModuleId, type Tables } from './tables'
 
 type Followed = Named & Team & { customerid?: number }
@@ -32,10 +31,6 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
   const { company, followUps, changes } = crm
   const kindOf = (moduleid: number) => Object.values(kinds).find((kind) => kind.moduleid === moduleid)!
   const contactsOf = ({ contactsids }: FollowUp) => crm.contacts.rows.filter(({ id }) => contactsids.includes(id))
-
-  /** A customer's feed is shown in the pool, too. */
-  const needView = (ask: Ask, moduleid: number) =>
-    moduleid === 1 ? needCustomers(crm, ask) : ask.need(`客户关系.${nameIn(modules, moduleid)}.查看`)
 
   function shown(row: FollowUp) {
     const record = kindOf(row.moduleid).table.get(row.relationid)
@@ -72,7 +67,9 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
       createpersonid: ask.me.id,
       createddatetime: company.time(),
     })
-    kind.change(ask.me, record, () => Object.assign(record, { [field]: state }), { comment: '写跟进' })
+    // the form always starts on the first state: left there, it sets no record back that has come further
+    const moved = state === entries[0].id ? {} : { [field]: state }
+    kind.change(ask.me, record, () => Object.assign(record, moved), { comment: '写跟进' })
   }
 
   function list(ask: Ask) {
@@ -92,7 +89,7 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
 
   /** The follow-ups of a record among what the service has noted of it. */
   function feed({ moduleid, table }: FollowedKind, ask: Ask) {
-    needView(ask, moduleid)
+    needView(crm, ask, moduleid)
     const own = isOf(moduleid, table.get(ask.int('id')).id)
     const entry = ({ createpersonid, createddatetime }: Attached) => ({
       ...{ createpersonid, createddatetime, followid: 0, source: '', contactname: '' },
@@ -127,7 +124,7 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
     'POST crm/Follow/list': list,
     'GET crm/follow/view': (ask: Ask) => {
       const row = followUps.get(ask.int('Id'))
-      if (!company.may(ask.me, '客户关系.跟进记录')) needView(ask, row.moduleid)
+      if (!company.may(ask.me, '客户关系.跟进记录')) needView(crm, ask, row.moduleid)
       return shown(row)
     },
     'GET crm/Follow/delete': (ask: Ask) => {

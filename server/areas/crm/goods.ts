@@ -45,7 +45,7 @@ export function goodsRoutes<R extends Named & { goods: GoodsLine[] }>(crm: Table
 
   const path = `crm/${word}/Goods`
   return {
-    [`GET ${path}/Get${word}Goods`]: (ask: Ask) => ({ data: shownLines(crm, kind.table.get(ask.int('Id')).goods) }),
+    [`GET ${path}/Get${word}Goods`]: (ask: Ask) => ({ data: shownLines(crm, kind.seen(ask).goods) }),
     [`POST ${path}/GetGoodsList`]: (ask: Ask) =>
       paged(
         goods.rows

@@ -5,14 +5,14 @@ import { clueRoutes, makeClues } from './clues'
 import { contactRoutes, makeContacts } from './contacts'
 import { contractRoutes, makeContracts } from './contracts'
 import { customerRoutes, makeCustomers } from './customers'
-import { seed } from './demo'
+import { seed, seedOrdered } from './demo'
 import { followUpRoutes } from './followUps'
 import { goodsRoutes } from './goods'
 import { lookups } from './lookups'
 import { makeOpportunities, opportunityRoutes } from './opportunities'
 import { poolRoutes } from './pool'
 import type { Records } from './records'
-import { reminderRoutes } from './reminders'
+import { reminderRoutes, tellDue } from './reminders'
 import { reportRoutes } from './reports'
 import { makeTables } from './tables'
 import { teamRoutes } from './team'
@@ -32,6 +32,8 @@ const crm: MakeArea = (company) => {
   })
   return {
     lookups,
+    ready: () => company.demo && seedOrdered(tables),
+    catchUp: () => tellDue(tables),
     routes: Object.assign(
       customerRoutes(tables, customers),
       contactRoutes(tables, contacts),

@@ -88,7 +88,7 @@ export function opportunityRoutes(crm: Tables, opportunities: Records<Opportunit
     'GET crm/opportunity/delete': opportunities.delete,
     'POST crm/Opportunity/ChangeSaleStage': opportunities.setState('StageId', 'stageid', stages),
     'POST crm/OpportunityContacts/List': (ask: Ask) =>
-      table.get(ask.int('opportunityId')).links.map((link) => {
+      opportunities.seen(ask, 'opportunityId').links.map((link) => {
         const { name, mobile } = crm.contacts.get(link.contactsid)
         return { ...link, name, mobile }
       }),

@@ -120,6 +120,6 @@ export function poolRoutes(crm: Tables, customers: Records<Customer>) {
       refuseIf([!row.belongerid, '该客户已在公海中'], [!isMember(ask.me, group), `您不是“${group.name}”的成员`])
       release(ask.me, row, group, '移至公海')
     },
-    'GET crm/Attachment/List': (ask: Ask) => followedUp(crm, 1, table.get(ask.int('Id')).id).files,
+    'GET crm/Attachment/List': (ask: Ask) => followedUp(crm, 1, customers.seen(ask).id).files,
   }
 }

@@ -41,6 +41,13 @@ function inScope(company: Company, ask: Ask, { belongerid, participants }: Team)
   return !scope.startsWith('我') || people.includes(ask.me.id)
 }
 
+/** Refuses who may not see that kind of record. Customers are seen in the pool, in bookkeeping and in trade, too. */
+export function needView({ company }: Tables, { me }: Ask, moduleid: number) {
+  const elsewhere = moduleid === 1 ? ['客户关系.客户公海', '记账.客户', '进销存.客户'] : []
+  const rights = [`客户关系.${nameIn(modules, moduleid)}`, ...elsewhere]
+  refuseIf([!rights.some((right) => company.may(me, `${right}.查看`)), '没有权限'])
+}
+
 /** One of the five kinds of records: master data with a scope, a log, and follow-ups and reminders that go with it. */
 export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
   const { company } = crm
@@ -59,6 +66,11 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
       updatedatetime: row.updateddatetime ?? '',
       ...kind.more(row, me),
     }
+  }
+  /** The record that `key` names, for who may see it. */
+  function seen(ask: Ask, key = 'Id') {
+    needView(crm, ask, moduleid)
+    return table.get(ask.int(key))
   }
   /** The record, unless it is closed. */
   function open(id: number) {
@@ -121,17 +133,14 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
   }
 
   return {
-    ...{ moduleid, table, noun, right, shown, open, change, noteCreation, forget, writing, page },
+    ...{ moduleid, table, noun, right, shown, seen, open, change, noteCreation, forget, writing, page },
     ...writing(),
     /** Who may see a customer may see what is listed on its detail. */
     list(ask: Ask) {
       ask.need(ask.int('CustomerId') ? '客户关系.客户.查看' : `${right}.查看`)
       return page(ask, newestFirst(table.rows))
     },
-    view(ask: Ask) {
-      ask.need(`${right}.查看`)
-      return shown(table.get(ask.int('Id')), ask.me)
-    },
+    view: (ask: Ask) => shown(seen(ask), ask.me),
     /** The handler that sets `field` to one of the entries, named by its id under `key`. */
     setState: (key: string, field: string, entries: { id: number }[]) => (ask: Ask) => {
       ask.need(`${right}.编辑`)

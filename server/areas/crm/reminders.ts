@@ -5,6 +5,21 @@ import { listIn } from './fields'
 import type { Records } from './records'
 import { isOf, type Reminder, type Tables } from './tables'
 
+/** By the kind of record, the code of a reminder's message. */
+const messageCodes = { 1: 200, 2: 0, 3: 201, 4: 203, 5: 202 }
+
+/** Each reminder whose time has come becomes a message to its people, unless it is done by then. */
+export function tellDue({ company, reminders }: Tables) {
+  const now = company.time()
+  for (const row of reminders.rows.filter(({ told, remindtime }) => !told && remindtime.slice(0, 16) <= now)) {
+    row.told = true
+    if (row.iscomplete) continue
+    const { moduleid, relationid, remarks, people: staffid } = row
+    const message = { type: messageCodes[moduleid], relationid, remarks, staffid }
+    company.call(company.people.get(row.createpersonid), 'CALL Remind/Send', message)
+  }
+}
+
 /** The reminders of the records under `crm/<word>`. */
 export function reminderRoutes<R extends Named>({ company, reminders }: Tables, word: string, kind: Records<R>) {
   const { moduleid, right } = kind
@@ -32,7 +47,7 @@ export function reminderRoutes<R extends Named>({ company, reminders }: Tables, 
       [fields.remindtime < company.time(), '提醒时间不能早于现在'],
     )
     const made = { createpersonid: ask.me.id, createddatetime: company.time() }
-    if (ask.int('Id')) Object.assign(asked(ask), fields)
+    if (ask.int('Id')) Object.assign(asked(ask), fields, { told: false })
     else reminders.add({ ...fields, ...made, moduleid, relationid, iscomplete: false })
   }
 
@@ -40,10 +55,10 @@ export function reminderRoutes<R extends Named>({ company, reminders }: Tables, 
   return {
     [`GET ${path}/List`]: (ask: Ask) =>
       reminders.rows
-        .filter(isOf(moduleid, kind.table.get(ask.int('Id')).id))
+        .filter(isOf(moduleid, kind.seen(ask).id))
         .sort((a, b) => b.remindtime.localeCompare(a.remindtime))
         .map(shown),
-    [`GET ${path}/Views`]: (ask: Ask) => shown(asked(ask)),
+    [`GET ${path}/Views`]: (ask: Ask) => shown(toChange(ask)),
     [`POST ${path}/Save`]: save,
     [`GET ${path}/SetComplete`]: (ask: Ask) => {
       toChange(ask).iscomplete = ask.flag('isComplete')

@@ -84,6 +84,8 @@ export interface Reminder extends Attached {
   remindtime: string
   people: number[]
   iscomplete: boolean
+  /** Its people have had their message. */
+  told?: boolean
 }
 /** A line of the log. With a text it stands in the record's feed, too. */
 export interface Change extends Attached {

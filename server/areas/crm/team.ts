@@ -11,10 +11,9 @@ const handedOver = { 1: 205, 2: 0, 3: 206, 4: 208, 5: 207 }
 /** The owner, the participants and the followers of the records under `crm/<word>`. */
 export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, kind: Records<R>) {
   const { company } = crm
-  const { table, noun, right, moduleid } = kind
+  const { table, noun, right, moduleid, seen } = kind
   const people = (ids: number[]) => ids.map((id) => ({ id, name: company.nameOf(id) }))
-  const asked = (ask: Ask) => table.get(ask.int('Id'))
-  const followed = (ask: Ask) => table.get(ask.int(moduleid === 1 ? 'customerId' : 'Id'))
+  const followed = (ask: Ask) => seen(ask, moduleid === 1 ? 'customerId' : 'Id')
   const staffOf = (ask: Ask) => company.people.get(ask.int('staffId'))
   const without = (ids: number[], id: number) => ids.filter((other) => other !== id)
   const outsiders = ({ belongerid, participants }: Team) =>
@@ -49,13 +48,13 @@ export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, ki
   const path = `crm/${word}/Participant`
   return {
     [`POST ${path}/List`]: (ask: Ask) => {
-      const { belongerid, participants, followers } = asked(ask)
+      const { belongerid, participants, followers } = seen(ask)
       const groups = { 负责人: belongerid ? [belongerid] : [], 参与者: participants, 关注人: followers }
       return Object.entries(groups).flatMap(([identity, ids]) =>
         people(ids).map((person) => ({ ...person, identity, allowcancel: identity === '参与者' })),
       )
     },
-    [`GET ${path}/AllowPartake`]: (ask: Ask) => outsiders(asked(ask)),
+    [`GET ${path}/AllowPartake`]: (ask: Ask) => outsiders(seen(ask)),
     [`GET ${path}/Partake`]: (ask: Ask) => partake(ask, true),
     [`GET ${path}/CancelPartake`]: (ask: Ask) => partake(ask, false),
     [`GET ${path}/Follow`]: (ask: Ask) => {
@@ -67,10 +66,12 @@ export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, ki
       refuseIf([staffOf(ask) !== ask.me, '只能取消自己的关注'])
       row.followers = without(row.followers, ask.me.id)
     },
-    [`GET ${path}/checkPartake`]: (ask: Ask) => asked(ask).participants.length > 0,
-    [`GET ${path}/AllPartake`]: (ask: Ask) => people(asked(ask).participants),
+    [`GET ${path}/checkPartake`]: (ask: Ask) => seen(ask).participants.length > 0,
+    [`GET ${path}/AllPartake`]: (ask: Ask) => people(seen(ask).participants),
+    /** An opportunity's form asks it of the customer, too. */
     [`GET ${path}/PartakeStaff`]: (ask: Ask) => {
-      const { belongerid, participants } = asked(ask)
+      ask.need('客户关系')
+      const { belongerid, participants } = table.get(ask.int('Id'))
       return people([belongerid, ...participants].filter(Boolean))
     },
     [`GET ${path}/ChangeBelonger`]: changeOwner,

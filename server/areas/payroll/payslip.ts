@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import { termsOf } from '../../data/employment'
+import { termsOf, type Terms } from '../../data/employment'
 import type { Company, Person } from '../../frame/company'
-import { sum } from '../../frame/records'
+import { sum, within } from '../../frame/records'
 
 export interface Period {
   month: string
@@ -37,7 +37,7 @@ const incomeTax = (income: number) =>
   )
 
 /** What comes and goes month by month in the demo: commission for those who sell, now and then a refund or a loss. */
-function floatWages({ id, position }: Person, month: string) {
+function demoFloatWages({ id, position }: Person, month: string) {
   const turn = id + dayjs(month).month()
   const all: [when: boolean, taxtype: string, calculationmethod: string, name: string, amount: number, note: string][] =
     [
@@ -52,26 +52,42 @@ function floatWages({ id, position }: Person, month: string) {
     .map(([, taxtype, calculationmethod, name, amount, note]) => ({ taxtype, calculationmethod, name, amount, note }))
 }
 
+type FloatWage = ReturnType<typeof demoFloatWages>[number]
+
+/** Of the period's weekdays, the part that lies before the hiring or after the leaving. */
+function partAway({ from, to }: ReturnType<typeof daysOf>, { hired, left }: Terms) {
+  const weekdays = Array.from({ length: dayjs(to).diff(from, 'day') + 1 }, (_, i) => dayjs(from).add(i, 'day'))
+    .filter((day) => day.day() % 6)
+    .map((day) => day.format('YYYY-MM-DD'))
+  return weekdays.filter((day) => !within(day, hired, left)).length / (weekdays.length || 1)
+}
+
 export type Payslip = ReturnType<typeof computePayslip>
 export function computePayslip(company: Company, person: Person, period: Period, { taxed }: { taxed: boolean }) {
   const days = daysOf(period)
-  const { fixedwage, subsidy, socialbase, fundbase, hired, entered } = termsOf(company, person, days.to)
+  const terms = termsOf(company, person, days.to)
+  const { fixedwage, subsidy, socialbase, fundbase, hired, entered } = terms
+  const monthly = sum(amounts([...fixedwage, ...subsidy]))
   const counts = company.call<Counts>(person, 'CALL hr/Attendance/Counts', { staffid: person.id, ...days })
   const daily = sum(amounts(fixedwage)) / 21.75
   const debit = [
+    { name: '未在职天数扣款', amount: share(monthly * partAway(days, terms), 100) },
     { name: '迟到早退扣款', amount: (counts.latenum + counts.leaveearlynum) * 20 },
     { name: '缺卡扣款', amount: counts.missingcardnum * 30 },
     { name: '请假扣款', amount: share(daily * counts.leavenum, 50) },
     { name: '缺勤扣款', amount: share(daily * counts.lackattendnum, 100) },
   ].filter(({ amount }) => amount)
 
-  const floatwage = company.demo && entered < days.from ? floatWages(person, period.month) : []
+  const floatwage = [
+    ...(company.demo && entered < days.from ? demoFloatWages(person, period.month) : []),
+    ...company.call<FloatWage[]>(person, 'CALL apv/FloatWages', { staffid: person.id, ...days }),
+  ]
   const [pretaxpay, aftertaxpay, pretaxdebit, aftertaxdebit] = ['税前增', '税后增', '税前减', '税后减'].map((kind) =>
     sum(amounts(floatwage.filter((item) => item.taxtype + item.calculationmethod === kind))),
   )
   const workageamount = Math.max(dayjs(days.to).diff(hired, 'year'), 0) * 50
-  const fullattendamount = debit.length ? 0 : 200
-  const total = sum([...amounts([...fixedwage, ...subsidy]), workageamount, pretaxpay, aftertaxpay, fullattendamount])
+  const fullattendamount = monthly && !debit.length ? 200 : 0
+  const total = sum([monthly, workageamount, pretaxpay, aftertaxpay, fullattendamount])
   const totaldebit = sum([...amounts(debit), pretaxdebit, aftertaxdebit])
 
   const socialsecuritypersonal = share(socialbase, 10.5)

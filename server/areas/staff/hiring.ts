@@ -5,7 +5,7 @@ import { askedIds, refuseIf } from '../../frame/checks'
 import type { Area, Ask, Company, Person } from '../../frame/company'
 import { checkForm, takeForm } from './writing'
 
-/** No screen makes somebody leave, so the demo has one who has. */
+/** Somebody who has left, and can be hired again. */
 function addLeaver(company: Company) {
   const { people } = company
   const leaver = people.add({

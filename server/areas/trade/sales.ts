@@ -76,6 +76,12 @@ export function sales(company: Company) {
           table.rows.find(({ contract, state }) => contract?.contractid === ask.int('id') && state !== '已作废')?.id ??
           0,
       }),
+      /** For the demo: the order, and so its returns, came from that contract. */
+      'CALL psi/Sales/SetContract': (ask) => {
+        const order = table.get(ask.int('id'))
+        for (const bill of [order, ...returns.table.rows.filter(({ relationid }) => relationid === order.id)])
+          bill.contract = contractOf(ask)
+      },
 
       'GET psi/SalesReturn/CheckBill': checkSource,
       'GET psi/SalesReturn/GetRelationSales': source,

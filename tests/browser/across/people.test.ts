@@ -65,13 +65,13 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await ask(app, '王磊', '第一天先去办了入职手续')
   await shows(app).toMatch(/10:00签到 待审批 .* 1 迟到/)
 
-  // while the appeal waits, being late costs 20 and the bonus
+  // while the appeal waits, being late costs 20; the 7 of May's 21 weekdays before she came cost 2833.33
   await become(app, personnel)
   await go(app, sheets)
   await tap(app, '新建')
   await tap(app, '保存')
   await row(app, '2026-05').getByText('13人发薪').click()
-  await shows(app).toContain('许文静 工资合计： 8500 实发工资： 8480')
+  await shows(app).toContain('许文静 工资合计： 8500 实发工资： 5646.67')
 
   await openRequest(app, manager, '第一天先去办了入职手续')
   await tap(app, /查看详情/)
@@ -82,7 +82,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await become(app, personnel)
   await openSheet(app, '待提交')
   await choose(app, '重新核算')
-  await shows(app).toContain('许文静 工资合计： 8700 实发工资： 8700')
+  await shows(app).toContain('许文静 工资合计： 8500 实发工资： 5666.67')
   await choose(app, '提交审核')
   await shows(app).toContain('较上月差异 发薪人数 13 12')
   await ask(app, '林晓峰', '五月工资，含新同事')
@@ -98,7 +98,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await app.page.locator('[data-page="pages/news/list/list"]').getByText('2026-05工资条已发放').click()
   await shows(app).toMatch(/^工资条 薪资标准 8500 最近加薪 \D*加薪间隔/)
   await row(app, '2026-05').getByText('已发放').click()
-  await shows(app).toMatch(/实发工资 8700 .*基本工资 6000 岗位工资 2500 .*全勤奖 200 个税代扣/)
+  await shows(app).toMatch(/实发工资 5666.67 .*基本工资 6000 岗位工资 2500 .*未在职天数扣款 2833.33/)
   await go(app, clockIn)
   await shows(app).toMatch(/上班 09:00 正常 10:00签到 同意 .* 0 迟到/)
 })

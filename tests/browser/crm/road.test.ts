@@ -145,7 +145,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await pickIn(app, '请选择结算账户|^结算账户', '现金')
   await saveTo(app, 'contract/views/views')
   const [order] = wireTo(app, 'contract/GenerateSales')
-  expect(order).toMatchObject({ contractid: 0, ContractId: '8', customerid: 25, files: '', amount0: 2360 })
+  expect(order).toMatchObject({ contractid: 0, ContractId: '10', customerid: 25, files: '', amount0: 2360 })
   expect(Object.keys(order!).filter((key) => /^contractid$/i.test(key))).toEqual(['contractid', 'ContractId'])
   await shows(app, '动态', /^生成了销售单/)
   await shows(app, '概要', /销售单未审核|成功结束/)
