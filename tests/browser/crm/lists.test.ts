@@ -71,7 +71,10 @@ test('customers are merged, handed on and edited in batches, with ticks that out
 test('a refused deletion keeps its ticks; one that succeeds takes the rows away', async () => {
   const app = await openAt('clue/list/list')
   await row(app, '滨江区实验小学').waitFor()
+  const stars = app.page.getByRole('img', { name: '已关注' })
+  await stars.waitFor()
   await choose(app, '批量删除')
+  await stars.waitFor({ state: 'detached' })
   await tap(app, '确认')
   await said(app, '请选择需要删除的数据')
   await row(app, '滨江区实验小学').click()
