@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
+import { holdTime, openApp, type App } from '../app'
 import { choose, go, pickIn, said, tap, top, wireTo } from '../steps'
 
 const fill = ({ page }: App, label: string, text: string) =>
@@ -45,7 +45,10 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await page.goBack()
 
   // the second tap lands on "保存", and must not hire her without pay
-  await top(app).getByRole('button', { name: '下一步' }).dblclick()
+  const letTimeRun = await holdTime(page)
+  await tap(app, '下一步')
+  await top(app).getByRole('button', { name: '保存' }).tap({ force: true })
+  await letTimeRun()
   await pickIn(app, '薪酬计划', '主管')
   await expect.poll(() => page.getByRole('textbox', { name: '基本工资' }).inputValue()).toBe('6000')
   await fill(app, '岗位工资', '2500.5')
@@ -262,8 +265,10 @@ test('who has left is found by the filter, and hired again', async () => {
 })
 
 test("without the right, a colleague's record holds only the card, and pay and log are refused", async () => {
-  const { service } = await openApp()
-  const [company] = service.companies
+  const app = await openApp({ as: '13800000004', at: 'pages/hr/staff/views/views?id=2' })
+  await see(app, '没有权限查看该员工的档案')
+  expect(await top(app).innerText()).not.toMatch(/合同|激活|0天|登录状态/)
+  const [company] = app.service.companies
   const as4 = (route: string, sent: object) => () => company.call(company.people.get(4), route, sent)
   expect(as4('GET hr/staff/view', { id: 2 })()).not.toHaveProperty('bankaccount')
   expect(as4('GET hr/staff/Salary', { staffid: 2 })).toThrow('没有权限')

@@ -65,6 +65,9 @@ export interface Staff extends StaffValues, Omit<Employment, 'regulardate'> {
 export const readStaff = async (id: number | string) =>
   orEmpty(await getRecord<Staff>('/api/hr/staff/view', { id }), { ...noSubRecords(), subsidyschemeids: '' })
 
+/** Without the right to view it, the service may answer with no more than what every colleague knows. */
+export const isWithheld = (staff: Staff) => !('employmentdate' in staff) && !checkPermission('人事.员工档案.查看')
+
 export const mayEditStaff = () => checkPermission('人事.员工档案.编辑')
 
 /** The service names a picture by its path, by its whole address, or as the app's own default. */
