@@ -146,3 +146,15 @@ test('a stored document that is saved untouched goes back as it was', async () =
   }
   expect(lastTo(app, 'AssetAllocation/edit')).toMatchObject({ Detail: [{ isbatch: true, batchnumber: 'XS-HY01' }] })
 })
+
+test('a figure that is tapped is typed over: the 0 that stood there does not make 1280 into 12800', async () => {
+  const app = await openApp({ at: 'pages/fa/inbound/create/create' })
+  for (const [label, typed] of [
+    ['单价', '1280'],
+    ['数量', '5'],
+  ]) {
+    await box(app, label).tap()
+    await app.page.keyboard.type(typed)
+  }
+  expect(await top(app).getByText('合计').innerText()).toBe('合计:6400')
+})
