@@ -96,7 +96,13 @@ test('a folder is made, filled, shared and deleted by one user while another may
   await tapText(reader, name)
   await expect.poll(() => names(reader)).toEqual(['现场#1.png'])
   await tap(reader, '现场#1.png的更多操作')
-  expect(await reader.locator('.sheet button').allInnerTexts()).toEqual(['收藏', '下载', '复制到', '属性', '取消'])
+  expect(await reader.getByRole('dialog').getByRole('button').allInnerTexts()).toEqual([
+    '收藏',
+    '下载',
+    '复制到',
+    '属性',
+    '取消',
+  ])
   await tap(reader, '取消')
   await tap(reader, '添加')
   expect(await reader.getByRole('menuitem').allInnerTexts()).toEqual(['外链管理', '我下载的文件', '我的收藏'])
