@@ -4,8 +4,8 @@ import { defineConfig } from 'vite'
 
 /** What most lists, forms and views are made of. What these import comes with them. */
 const controls = `
-  useFilter useForm useLeave usePagedList useBatch suggest keyOf
-  LoadedView MoreMenu MenuRows ListPage ListRow SearchList InfoRow TotalsBand SummaryHead AttachmentViews
+  useFilter useForm useSave useLeave usePagedList useBatch suggest keyOf
+  FormPage LoadedView MoreMenu MenuRows ListPage ListRow SearchList InfoRow TotalsBand SummaryHead AttachmentViews
   TextField OptionField DateField PeriodField ChipsField ChoiceField StaffField TreeField SwitchField RowList
   AttachmentField`
 

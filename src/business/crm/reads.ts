@@ -25,10 +25,3 @@ export function useShownRows<Row>(read: () => Promise<Row[]>) {
   onPageShow(rows.load)
   return rows
 }
-
-/** What a form needs before it may be touched: read once, as the page opens. */
-export function useReadOnce<T extends object>(read: () => Promise<T>) {
-  const loaded = useRecord(read)
-  void loaded.load()
-  return loaded
-}

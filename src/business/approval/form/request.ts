@@ -1,7 +1,5 @@
 import type { FormRule } from '@/util/form'
-import { ajaxawait } from '@/util/request'
-import { useForm } from '@/composables/useForm'
-import { useLeave } from '@/composables/useLeave'
+import { useSave } from '@/composables/useSave'
 
 /** Who decides a request, and who gets a copy of it. Ids are joined by ",". */
 export interface Routing {
@@ -38,15 +36,6 @@ export interface ApproverQuery {
   oneself?: boolean
 }
 
-/** Posts a request or a decision, says "提交成功" and leaves the page. */
-export function useSubmit<Body extends object>(url: string, body: () => Body, rules?: (body: Body) => FormRule[]) {
-  const leave = useLeave()
-  return useForm({
-    body,
-    rules,
-    async send(data) {
-      await ajaxawait({ url, data })
-      await leave('提交成功')
-    },
-  })
-}
+/** Posts a request or a decision. */
+export const useSubmit = <Body extends object>(url: string, body: () => Body, rules?: (body: Body) => FormRule[]) =>
+  useSave({ url, body, rules, done: '提交成功' })
