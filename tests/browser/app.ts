@@ -60,8 +60,9 @@ export async function openApp({
 export type App = Awaited<ReturnType<typeof openApp>>
 
 let starts = 0
-/** Somebody else takes the phone, and starts the app anew. */
-export async function become({ page, service }: App, mobile: string, at = 'pages/news/news') {
+/** Somebody else takes the phone, and starts the app anew: by mobile number, or by id among the demo's people. */
+export async function become({ page, service }: App, who: string | number, at = 'pages/news/news') {
+  const mobile = typeof who === 'string' ? who : `138${String(who).padStart(8, '0')}`
   await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(mobile))
   await page.goto(`${service.url}/?${++starts}#/${at}`)
   await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()

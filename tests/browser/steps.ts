@@ -1,4 +1,5 @@
-import type { Page } from 'playwright-core'
+import type { FileChooser, Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
 import type { Service } from '../../server/service'
 import type { ToldPhone } from '../../src/platform/told'
 
@@ -19,6 +20,28 @@ export async function go(where: Where, address: string) {
     .waitFor()
 }
 
+/** Waits until the page on top is this one, named by its path below `pages/`. */
+export const isAt = (where: Where, path: string | RegExp) =>
+  expect
+    .poll(() => top(where).getAttribute('data-page'))
+    .toEqual(typeof path === 'string' ? `pages/${path}` : expect.stringMatching(path))
+
+/** Leaves the page, and waits until it has gone. */
+export async function back(where: Where) {
+  const pages = pageOf(where).locator('[data-page]')
+  const depth = await pages.count()
+  await tap(where, '返回')
+  await expect.poll(() => pages.count()).toBe(depth - 1)
+}
+
+/** Opens an address below `pages/` over the present page, reads something off it, and comes back. */
+export async function look<Seen>(where: Where, address: string, read: () => Promise<Seen>) {
+  await go(where, `pages/${address}`)
+  const seen = await read()
+  await back(where)
+  return seen
+}
+
 /** Taps the button of that name; of several, the one that lies on top. */
 export async function tap(where: Where, name: string | RegExp) {
   const page = pageOf(where)
@@ -33,6 +56,16 @@ export async function choose(where: Where, item: string) {
   await pageOf(where).getByRole('menuitem', { name: item, exact: true }).click()
 }
 
+/** What the title bar's menu offers. */
+export async function menuOf(where: Where) {
+  const page = pageOf(where)
+  await tap(where, '更多')
+  const items = await page.getByRole('menuitem').allInnerTexts()
+  await page.goBack()
+  await page.getByRole('menu').waitFor({ state: 'detached' })
+  return items
+}
+
 const callsTo = ({ calls }: Service, route: string) =>
   calls.filter((call) => call.route.toLowerCase().endsWith(route.toLowerCase()))
 
@@ -43,6 +76,43 @@ export const sentTo = ({ service }: { service: Service }, route: string) =>
 /** The same to the letter: the keys as the app spelt them. */
 export const wireTo = ({ service }: { service: Service }, route: string) =>
   callsTo(service, route).map(({ wire }) => wire)
+
+/** Expects something of the latest of these: `await lastTo(app, 'oa/create').toEqual(…)`. */
+export const lastTo = (app: { service: Service }, route: string) => expect.poll(() => wireTo(app, route).at(-1))
+
+/** A call that the owner makes on another phone. */
+export function asOwner<Answer = Record<string, unknown>>(
+  { service }: { service: Service },
+  route: string,
+  sent: object,
+) {
+  const [company] = service.companies
+  return structuredClone(company.call<Answer>(company.people.get(1), route, sent))
+}
+
+/** From now on the phone reports this. */
+export const tellPhone = (where: Where, facts: ToldPhone) =>
+  pageOf(where).evaluate((told) => void Object.assign((globalThis as { phone?: ToldPhone }).phone!, told), facts)
+
+/** The user returns from another app. */
+export const comeBack = (where: Where) =>
+  pageOf(where).evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+/** A PNG of one pixel and 67 bytes. */
+export const pixel = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR42mNoAAAAggCB2kUIOwAAAABJRU5ErkJggg==',
+  'base64',
+)
+
+/** Hands these files to the phone's chooser, which `open` brings up. */
+export async function answerChooser(
+  where: Where,
+  open: () => Promise<unknown>,
+  files: Parameters<FileChooser['setFiles']>[0],
+) {
+  const [chooser] = await Promise.all([pageOf(where).waitForEvent('filechooser'), open()])
+  await chooser.setFiles(files)
+}
 
 /** What the app has handed to the phone: calls, shares, notifications. */
 export const leftThePhone = (where: Where) =>
@@ -55,8 +125,50 @@ export const sheet = (where: Where) => pageOf(where).getByRole('dialog').last()
 export const said = (where: Where, text: string) =>
   pageOf(where).getByRole('alert').getByText(text, { exact: true }).waitFor()
 
+/** Waits for that text on the page on top, in a toast or in a question. */
+export const sees = (where: Where, text: string | RegExp) =>
+  top(where)
+    .or(pageOf(where).getByRole('alert'))
+    .or(pageOf(where).getByRole('alertdialog'))
+    .getByText(text)
+    .filter({ visible: true })
+    .first()
+    .waitFor()
+
+/** Waits for that question, and answers it. */
+export async function agree(where: Where, question: string, answer = '确定') {
+  await pageOf(where).getByRole('alertdialog').getByText(question, { exact: true }).waitFor()
+  await tap(where, answer)
+}
+
+/** Tries to save a form, and is told why not. */
+export async function refused(where: Where, message: string, button = '保存') {
+  await tap(where, button)
+  await said(where, message)
+}
+
+/** Waits until the document that is shown has that state. */
+export const stateIs = (where: Where, state: string) =>
+  top(where).getByRole('region', { name: '概要' }).getByText(state, { exact: true }).waitFor()
+
 /** The text box whose label begins so. */
 export const box = (where: Where, name: string) => top(where).getByRole('textbox', { name: new RegExp(`^${name}`) })
+
+/** The text box with just that label; of several, the last. */
+export const input = (where: Where, label: string) =>
+  top(where).getByRole('textbox', { name: label, exact: true }).last()
+
+/** Types into text boxes, by the beginnings of their labels. */
+export async function fill(where: Where, texts: Record<string, string>) {
+  for (const [label, text] of Object.entries(texts)) await box(where, label).last().fill(text)
+}
+
+export const toggle = (where: Where, name: string) => top(where).getByRole('switch', { name }).click()
+
+/** Taps these entries of the drawer that is open. */
+export async function take(where: Where, ...entries: string[]) {
+  for (const entry of entries) await sheet(where).getByText(entry, { exact: true }).first().click()
+}
 
 /** Opens the field with that label and taps an entry of its drawer. */
 export async function pickIn(where: Where, label: string, entry: string) {
@@ -71,4 +183,14 @@ export async function filterBy(where: Where, steps: () => Promise<unknown>) {
 }
 
 export const oneLine = (texts: string[]) => texts.map((text) => text.replace(/\s+/g, ' ').trim())
+export const row = (where: Where, text: string) => top(where).locator('.row', { hasText: text }).first()
 export const rowsOf = async (where: Where) => oneLine(await top(where).locator('main .row').allInnerTexts())
+
+/** The first number that stands alone in that place. */
+export const figureIn = async (place: Locator) =>
+  Number(
+    await place
+      .getByText(/^-?[\d.]+$/)
+      .first()
+      .innerText(),
+  )

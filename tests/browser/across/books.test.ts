@@ -1,30 +1,12 @@
 import { expect, test } from 'vitest'
 import { sum } from '../../../server/frame/records'
 import type { App } from '../app'
-import { addGoods, agree, arrives, fill, openAt, row, saveTo, section } from '../crm/steps'
-import { isAt, stateIs, totalsOf } from '../money/steps'
-import { box, choose, go, pickIn, sheet, tap, top } from '../steps'
+import { addGoods, openAt, saveTo, section } from '../crm/steps'
+import { totalsOf } from '../money/steps'
+import { agree, box, choose, figureIn, fill, go, isAt, look, pickIn, row, sheet, stateIs, tap, top } from '../steps'
 
 const client = '钱江律师事务所'
 const paper = 'A4复印纸 70g'
-
-/** Opens a page over the present one, reads a figure off it, and comes back. */
-async function look(app: App, address: string, read: () => Promise<number>) {
-  const layers = app.page.locator('[data-page]')
-  const depth = await layers.count()
-  await go(app, `pages/${address}`)
-  const figure = await read()
-  await tap(app, '返回')
-  await expect.poll(() => layers.count()).toBe(depth)
-  return figure
-}
-const figureIn = async (place: ReturnType<typeof top>) =>
-  Number(
-    await place
-      .getByText(/^-?[\d.]+$/)
-      .first()
-      .innerText(),
-  )
 
 /** What the screens of four modules say. */
 async function figures(app: App) {
@@ -87,7 +69,7 @@ test(
 
     await go(app, 'pages/crm/contract/list/list')
     await row(app, '律所全年用纸').click()
-    await arrives(app, 'contract/views/views')
+    await isAt(app, 'crm/contract/views/views')
     await choose(app, '生成销售单')
     await pickIn(app, '请选择结算账户|^结算账户', '现金')
     await box(app, '金额（元）').fill('1000')

@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
 import { pick, shows, submit } from '../approval/steps'
-import { box, choose, go, pickIn, said, tap, top } from '../steps'
+import { box, choose, go, pickIn, row, said, tap, top } from '../steps'
 
 const [owner, manager, personnel, newcomer] = ['13800000001', '13800000003', '13800000009', '13612345678']
 const clockIn = 'pages/hr/clockIn/clockIn'
 const sheets = 'pages/hr/staffManage/salaryBenefits/list/list'
 const office = { latitude: 30.27815, longitude: 120.12566, address: '文三路478号' }
-const row = (app: App, text: string) => top(app).locator('.row', { hasText: text }).first()
 
 async function hire(app: App) {
   await tap(app, '新建')
@@ -38,7 +37,7 @@ async function openRequest(app: App, approver: string, remarks: string) {
   await app.page.getByRole('tab', { name: '待我审批' }).click()
   await top(app).getByText(remarks).click()
 }
-async function agree(app: App) {
+async function consent(app: App) {
   await tap(app, '同意')
   await box(app, '同意理由').waitFor()
   await submit(app)
@@ -77,7 +76,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await tap(app, /查看详情/)
   await shows(app).toMatch(/2026-05-12 10:00 签到 迟到.*文三路478号/)
   await tap(app, '返回')
-  await agree(app)
+  await consent(app)
 
   await become(app, personnel)
   await openSheet(app, '待提交')
@@ -88,7 +87,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await ask(app, '林晓峰', '五月工资，含新同事')
 
   await openRequest(app, owner, '五月工资，含新同事')
-  await agree(app)
+  await consent(app)
   await openSheet(app, '审批通过')
   await choose(app, '工资发放')
   await said(app, '工资发放通知成功')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { field, input, pick, shows, submit } from './steps'
-import { go, said, tap, top, wireTo } from '../steps'
+import { go, input, refused, said, tap, top, wireTo } from '../steps'
+import { field, pick, shows, submit } from './steps'
 
 /** What is typed into a field; in a list, what is picked; alone, a button. */
 type Entry = [label: string, value: string | string[]] | string
@@ -19,10 +19,6 @@ async function openForm(code: string, as?: string) {
   const app = await openApp({ as, at: `pages/apv/create/${code}/${code}` })
   await input(app, '情况说明').waitFor()
   return app
-}
-async function refusedWith(app: App, message: string) {
-  await tap(app, '确定')
-  await said(app, message)
 }
 
 const day = '2026-05-12'
@@ -299,7 +295,7 @@ test.each(Object.entries(cases))('%s is filed, and its detail shows what was ent
   // two forms ask the service for something before they can be checked
   if (code === 'wageadjus') await input(app, '基本工资').waitFor()
   if (code === 'employed') await shows(app).toMatch(/入职日期 \d/)
-  await refusedWith(app, own.first)
+  await refused(app, own.first, '确定')
   await enter(app, [...own.entries, ...closing])
   await submit(app)
 
@@ -321,15 +317,15 @@ test.each(Object.entries(cases))('%s is filed, and its detail shows what was ent
 test('the frame: another applicant keeps the approver, and a refused request stays as it was typed', async () => {
   const app = await openForm('general')
   await enter(app, [['申请标题', '加班餐']])
-  await refusedWith(app, '请填写情况说明')
+  await refused(app, '请填写情况说明', '确定')
   await enter(app, [['情况说明', '盘点']])
-  await refusedWith(app, '请选择审批人')
+  await refused(app, '请选择审批人', '确定')
   await enter(app, [
     ['审批人', ['陈静']],
     ['申请人', ['陈静']],
     ['抄送范围', ['王磊', '赵敏']],
   ])
-  await refusedWith(app, '该审批人不能审批此申请')
+  await refused(app, '该审批人不能审批此申请', '确定')
   await enter(app, [['审批人', ['冯雪']]])
   expect(wireTo(app, 'ApplyStaff')).toEqual([{ apvType: '通用审批' }])
   expect(wireTo(app, 'ApproverPerson')).toEqual(
@@ -360,7 +356,7 @@ test('lines: messages count them in their own way, one list serves all, and a re
     ['报销类别', ['餐费']],
     ['报销金额(元)', '二'],
   ])
-  await refusedWith(app, '明细1报销金额格式错误')
+  await refused(app, '明细1报销金额格式错误', '确定')
   expect(wireTo(app, 'category/list')).toEqual([{ type: '39' }])
   await enter(app, [['报销金额(元)', '2'], ['费用说明', '乙'], ...closing])
   await top(app).getByRole('region', { name: '明细(1)' }).getByRole('button', { name: '删除' }).click()
@@ -373,11 +369,11 @@ test('lines: messages count them in their own way, one list serves all, and a re
 test('a typed nature is asked for after the budget, and can be taken back; totals are exact', async () => {
   const app = await openForm('procurement')
   await enter(app, [['采购类型', ['其他']]])
-  await refusedWith(app, '请填写采购预算')
+  await refused(app, '请填写采购预算', '确定')
   await enter(app, [['采购预算(元)', '9']])
-  await refusedWith(app, '请填写采购类型')
+  await refused(app, '请填写采购类型', '确定')
   await tap(app, '重新选择采购类型')
-  await refusedWith(app, '请选择物品性质')
+  await refused(app, '请选择物品性质', '确定')
   await enter(app, [['数量', '3'], ['单价', '1.1'], '添加明细', ['数量', '2.5'], ['单价', '0.1']])
   await shows(app).toMatch(/费用合计 3\.3 .*费用合计 0\.2 .*总费用合计 3\.5 /)
 })
@@ -393,7 +389,7 @@ test('the departure knows only the answer about its present applicant', async ()
   await enter(app, [['申请人', ['赵敏']]])
   await said(app, '服务暂停')
   await shows(app).toContain('所属职位 自动获取 入职日期 自动获取')
-  await refusedWith(app, '请选择离职类型')
+  await refused(app, '请选择离职类型', '确定')
 
   const letGo = app.service.hold('CheckEmploymentDate')
   await enter(app, [
@@ -410,7 +406,7 @@ test('the departure knows only the answer about its present applicant', async ()
   await enter(app, [['申请人', ['林晓峰']]])
   await shows(app).toContain('所属职位 总经理')
   await app.page.getByRole('alert').waitFor({ state: 'detached' })
-  await refusedWith(app, '你已提交过离职申请')
+  await refused(app, '你已提交过离职申请', '确定')
 })
 
 test('the pay adjustment takes a template only with its amounts, and asks again for another applicant', async () => {
@@ -428,7 +424,7 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
 
   app.service.refuse('GetStaffWageInfo', '服务暂停')
   await enter(app, [['薪资模板', ['主管']], ['申请人', ['赵敏']], ...closing])
-  await refusedWith(app, '工资单尚未加载')
+  await refused(app, '工资单尚未加载', '确定')
   await tap(app, '服务暂停，点击重试')
   await basicPay().toBe('6000')
   await submit(app)

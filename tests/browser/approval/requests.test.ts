@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { input, pick, shows, submit } from './steps'
-import { choose, go, said, tap, top, wireTo } from '../steps'
+import { choose, go, input, menuOf, said, tap, top, wireTo } from '../steps'
+import { pick, shows, submit } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
 
@@ -23,12 +23,6 @@ async function file(app: App, remarks: string) {
   await top(app).getByText(remarks).click()
   await shows(app).toContain('该审批由 陈静 执行')
   return Number(/id=(\d+)/.exec(app.page.url())![1])
-}
-async function menuOf(app: App) {
-  await tap(app, '更多')
-  const items = await app.page.getByRole('menuitem').allInnerTexts()
-  await app.page.keyboard.press('Escape')
-  return items
 }
 async function changeApprover(app: App, entry: string) {
   await choose(app, '换审批人')

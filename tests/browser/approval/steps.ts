@@ -2,8 +2,6 @@ import { expect } from 'vitest'
 import type { App } from '../app'
 import { tap, top } from '../steps'
 
-/** Of several fields with that label, the last. */
-export const input = (app: App, label: string) => top(app).getByRole('textbox', { name: label, exact: true }).last()
 export const field = (app: App, label: string) =>
   top(app)
     .getByRole('button', { name: new RegExp(`^${label} `) })

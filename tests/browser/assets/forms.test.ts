@@ -1,20 +1,16 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { inSheet, lastTo, setQuantity, shows, tickAssets } from './steps'
+import { box, go, lastTo, pickIn, refused, said, sees, tap, top, wireTo } from '../steps'
+import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
-import { box, go, pickIn, said, tap, top, wireTo } from '../steps'
 
-async function refuses(app: App, button: string, message: string) {
-  await tap(app, button)
-  await said(app, message)
-}
 const linesOf = (app: App, title: string) => top(app).getByRole('region', { name: title }).innerText()
 
 test('an intake names what is missing, takes its price from another model only, and is sent once', async () => {
   const app = await openApp({ at: 'pages/fa/inbound/create/create' })
-  await refuses(app, '结算', '请填写批次号')
+  await refused(app, '请填写批次号', '结算')
   await box(app, '批次号').fill('XS-1')
-  await refuses(app, '结算', '请选择标准型号')
+  await refused(app, '请选择标准型号', '结算')
   await box(app, '单价').fill('5')
   await pickIn(app, '请选择标准型号', '液晶显示器')
   await expect.poll(() => box(app, '单价').inputValue()).toBe('899')
@@ -23,30 +19,30 @@ test('an intake names what is missing, takes its price from another model only, 
   await box(app, '数量').fill('3')
   await top(app).getByText('合计:0.3', { exact: true }).waitFor()
   expect(wireTo(app, 'GetModelData')).toEqual([{ Id: '2' }])
-  await refuses(app, '结算', '请选择区域')
+  await refused(app, '请选择区域', '结算')
   await pickIn(app, '区域', '会议室')
-  await refuses(app, '结算', '请选择供应商')
+  await refused(app, '请选择供应商', '结算')
   await pickIn(app, '供应商', '杭州启明电脑科技有限公司')
   await tap(app, '添加结算账户')
   const amounts = app.page.getByRole('textbox', { name: '金额（元）' })
   await amounts.first().fill('0.3')
   await amounts.last().fill('三')
-  await refuses(app, '结算', '结算账户2金额格式错误')
+  await refused(app, '结算账户2金额格式错误', '结算')
   await tap(app, '删除')
   await app.page.getByRole('button', { name: '结算', exact: true }).dblclick()
   await said(app, '保存成功')
   expect(wireTo(app, 'inbound/create')).toMatchObject([{ Amount: '0.1', amount0: '0.3' }])
-  expect(lastTo(app, 'inbound/create')).not.toHaveProperty('amount1')
+  await lastTo(app, 'inbound/create').not.toHaveProperty('amount1')
 
   await go(app, 'pages/fa/inbound/edit/edit?id=1')
   await tap(app, '添加结算账户')
-  await refuses(app, '结算', '请选择结算账户2的账户选项')
+  await refused(app, '请选择结算账户2的账户选项', '结算')
 })
 
 test('the chooser opens unticked, keeps ticks through a search and replaces all lines; one line stays', async () => {
   const app = await openApp({ at: 'pages/fa/assetuserecover/edit/edit?id=1' })
   const { page } = app
-  await shows(app, '共领用2')
+  await sees(app, '共领用2')
   expect(await box(app, '单据编号').isDisabled()).toBe(true)
   await tap(app, '选择资产')
   const chooser = page.getByRole('dialog', { name: '选择资产' })
@@ -55,10 +51,10 @@ test('the chooser opens unticked, keeps ticks through a search and replaces all 
   expect(await chooser.getByText('NB260512').count()).toBe(0) // not reviewed yet
   await page.getByPlaceholder('搜索资产').fill('扫码')
   await chooser.getByText('会议投影仪').waitFor({ state: 'detached' })
-  expect(lastTo(app, 'Inbound/List')).toEqual({ key: '扫码', offset: 0, PageSize: 15, State: 1 })
+  await lastTo(app, 'Inbound/List').toEqual({ key: '扫码', offset: 0, PageSize: 15, State: 1 })
   await chooser.getByText('手持扫码终端').click()
   await tap(app, '确定')
-  await shows(app, '共领用0')
+  await sees(app, '共领用0')
 
   await inSheet(app, '会议投影仪', async () => {
     await tap(app, '减少数量')
@@ -67,15 +63,15 @@ test('the chooser opens unticked, keeps ticks through a search and replaces all 
     await box(app, '数量').fill('1.5')
   })
   await setQuantity(app, '手持扫码终端', '')
-  await refuses(app, '保存', '资产2数量不能为空')
+  await refused(app, '资产2数量不能为空')
   await swipeLeft(page, (await top(app).getByText('手持扫码终端').boundingBox())!.y)
   await tap(app, '删除')
   await top(app).getByText('会议投影仪').click()
-  await refuses(app, '删除', '至少保留一个资产')
+  await refused(app, '至少保留一个资产', '删除')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await tap(app, '保存')
   await said(app, '保存成功')
-  expect(lastTo(app, 'AssetUseRecover/edit')).toMatchObject({
+  await lastTo(app, 'AssetUseRecover/edit').toMatchObject({
     ...{ Id: 1, UseId: 12, UseDate: '2026-05-12', Remarks: '新员工入职配发' },
     UseDetails: [{ id: 0, inboundid: 7, quantity: 1 }],
   })
@@ -83,27 +79,27 @@ test('the chooser opens unticked, keeps ticks through a search and replaces all 
 
 test('a transfer keeps no batch of an area that it no longer names', async () => {
   const app = await openApp({ at: 'pages/fa/assetallocation/create/create' })
-  await refuses(app, '选择资产', '请先选择调出区域')
-  await refuses(app, '确定', '请选择经手人')
+  await refused(app, '请先选择调出区域', '选择资产')
+  await refused(app, '请选择经手人', '确定')
   await pickIn(app, '经手人', '冯雪') // the folded row has come out
   await pickIn(app, '调出区域', '行政库房')
   await tickAssets(app, '办公椅', '显示器')
-  expect(lastTo(app, 'Inbound/List')).toMatchObject({ State: 1, assetareaid: 3 })
+  await lastTo(app, 'Inbound/List').toMatchObject({ State: 1, assetareaid: 3 })
   await inSheet(app, '办公椅', async () => {
     await tap(app, /^调入批次/)
     await said(app, '请先选择调入区域')
   })
-  await refuses(app, '确定', '请选择调入区域')
+  await refused(app, '请选择调入区域', '确定')
   await pickIn(app, '调入区域', '总部办公区')
-  await refuses(app, '确定', '请选择资产的调入资产')
+  await refused(app, '请选择资产的调入资产', '确定')
   await inSheet(app, '办公椅', () => pickIn(app, '调入批次', '人体工学办公椅[BG250626]'))
   await inSheet(app, '显示器', () => pickIn(app, '调入设置', '新的批次'))
-  await refuses(app, '确定', '资产2新批次号不能为空')
+  await refused(app, '资产2新批次号不能为空', '确定')
 
   await go(app, 'pages/fa/assetallocation/edit/edit?id=1')
   await pickIn(app, '调出区域', '行政库房')
   await pickIn(app, '调入区域', '总部办公区')
-  await inSheet(app, 'BG260504', () => refuses(app, '删除', '至少保留一个资产'))
+  await inSheet(app, 'BG260504', () => refused(app, '至少保留一个资产', '删除'))
   expect(await linesOf(app, '资产列表')).toContain('调入批次：人体工学办公椅[BG250626]')
   await pickIn(app, '调入区域', '会议室')
   await expect.poll(() => linesOf(app, '资产列表')).toMatch(/共2把\s*调入批次：请选择/)
@@ -111,18 +107,18 @@ test('a transfer keeps no batch of an area that it no longer names', async () =>
   await expect.poll(() => linesOf(app, '资产列表')).not.toContain('办公椅')
 
   await go(app, 'pages/fa/assetcheck/create/create')
-  await refuses(app, '选择资产', '请先选择区域')
+  await refused(app, '请先选择区域', '选择资产')
   await pickIn(app, '区域', '会议室')
   await tickAssets(app, '投影仪')
   await pickIn(app, '区域', '会议室')
-  await shows(app, '实际数量：1')
+  await sees(app, '实际数量：1')
   await pickIn(app, '区域', '行政库房')
   await expect.poll(() => linesOf(app, '盘点列表')).not.toContain('投影仪')
 })
 
 test('a stored document that is saved untouched goes back as it was', async () => {
   const app = await openApp({ at: 'pages/fa/faNavIndex/faNavIndex' })
-  await shows(app, '资产管理')
+  await sees(app, '资产管理')
   const [company] = app.service.companies
   const kinds = [
     ['Inbound', '结算', 'GET Views'],
@@ -144,7 +140,7 @@ test('a stored document that is saved untouched goes back as it was', async () =
     const waiting = { state: '未审核', statename: '未审核', isreject: false, rejectcontent: '' }
     expect(stored()).toEqual({ ...before, ...waiting })
   }
-  expect(lastTo(app, 'AssetAllocation/edit')).toMatchObject({ Detail: [{ isbatch: true, batchnumber: 'XS-HY01' }] })
+  await lastTo(app, 'AssetAllocation/edit').toMatchObject({ Detail: [{ isbatch: true, batchnumber: 'XS-HY01' }] })
 })
 
 test('a figure that is tapped is typed over: the 0 that stood there does not make 1280 into 12800', async () => {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { lastTo, shows } from './steps'
-import { box, go, pickIn, said, tap, top } from '../steps'
+import { box, go, lastTo, pickIn, said, sees, tap, top } from '../steps'
 
 const page = { offset: 0, PageSize: 15 }
 const month = (key: string) => ({ [`${key}1`]: '2026-05-01', [`${key}2`]: '2026-05-31' })
@@ -10,7 +9,7 @@ const buttons = (app: App) => top(app).getByRole('button').allInnerTexts()
 
 test('each list asks in its own words, and its state filter by its own codes', async () => {
   const app = await openApp({ at: 'pages/fa/faNavIndex/faNavIndex' })
-  await shows(app, '资产管理')
+  await sees(app, '资产管理')
   const handled = { ...month('ServiceDate'), isok: false }
   const handout = { key: '', ...month('BorrowDate'), isok: false }
   const lists: [folder: string, first: object, state: string, code: number, found: string[]][] = [
@@ -24,40 +23,40 @@ test('each list asks in its own words, and its state filter by its own codes', a
   ]
   for (const [folder, first, state, State, found] of lists) {
     await go(app, `pages/fa/${folder}/list/list`)
-    await expect.poll(() => lastTo(app, `${folder}/list`)).toEqual({ ...page, ...first })
+    await lastTo(app, `${folder}/list`).toEqual({ ...page, ...first })
     await tap(app, '筛选')
     await pickIn(app, '状态', state)
     await tap(app, '确定')
-    await expect.poll(() => lastTo(app, `${folder}/list`)).toEqual({ ...page, ...first, State })
+    await lastTo(app, `${folder}/list`).toEqual({ ...page, ...first, State })
     await expect.poll(() => states(app)).toEqual(found)
   }
 })
 
 test('a cancelled filter holds from the next load on, and "全部" sends no days', async () => {
   const app = await openApp({ at: 'pages/fa/inbound/list/list' })
-  await shows(app, 'NB260512')
+  await sees(app, 'NB260512')
   await tap(app, '筛选')
   await pickIn(app, '区域', '会议室')
   await app.page.getByRole('group', { name: '购入日期' }).getByText('全部').click()
   await tap(app, '取消')
   await top(app).getByText('NB260512').click()
-  await shows(app, '结算信息')
+  await sees(app, '结算信息')
   await tap(app, '返回')
-  await shows(app, '会议投影仪')
-  expect(lastTo(app, 'inbound/list')).toEqual({ ...page, AssetAreaId: 2 })
+  await sees(app, '会议投影仪')
+  await lastTo(app, 'inbound/list').toEqual({ ...page, AssetAreaId: 2 })
 })
 
 test('counts are filtered only while confirmed; the lock turns when the service has agreed', async () => {
   const app = await openApp({ at: 'pages/fa/assetcheck/list/list' })
   const idle = { ...page, ...month('ServiceDate') }
-  await shows(app, '无盈亏')
-  expect(lastTo(app, 'AssetCheck/list')).toEqual(idle)
+  await sees(app, '无盈亏')
+  await lastTo(app, 'AssetCheck/list').toEqual(idle)
   await tap(app, '筛选')
   await box(app, '关键字').fill('办公椅')
   await pickIn(app, '状态', '有盈亏')
   await tap(app, '确定')
   await top(app).locator('main').getByText('无盈亏').waitFor({ state: 'detached' })
-  expect(lastTo(app, 'AssetCheck/list')).toEqual({
+  await lastTo(app, 'AssetCheck/list').toEqual({
     ...idle,
     key: '办公椅',
     SearchType: 2,
@@ -76,8 +75,8 @@ test('counts are filtered only while confirmed; the lock turns when the service 
     await said(app, answer)
   }
   expect(await add.count()).toBe(0)
-  expect(lastTo(app, 'LockToggle')).toEqual({ isLock: 'true' })
-  await expect.poll(() => lastTo(app, 'AssetCheck/list')).toEqual(idle)
+  await lastTo(app, 'LockToggle').toEqual({ isLock: 'true' })
+  await lastTo(app, 'AssetCheck/list').toEqual(idle)
 
   await go(app, 'pages/fa/assetscrap/views/views?id=1')
   await tap(app, '审核')
@@ -104,7 +103,7 @@ test('who may only look finds no button that would be refused', async () => {
   await go(app, 'pages/fa/faNavIndex/faNavIndex')
   expect(await buttons(app)).toEqual(['', '资产领用/退库', '资产借用/归还', '', '维修信息登记'])
   await tap(app, '资产领用/退库')
-  await shows(app, '已领用')
+  await sees(app, '已领用')
   expect(await top(app).getByRole('button', { name: '新建' }).count()).toBe(0)
   for (const [folder, id, state] of [
     ['assetuserecover', 1, '未审核'],

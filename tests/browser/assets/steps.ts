@@ -1,8 +1,5 @@
 import type { App } from '../app'
-import { box, tap, top, wireTo } from '../steps'
-
-export const shows = (app: App, text: string) => top(app).getByText(text).first().waitFor()
-export const lastTo = (app: App, route: string) => wireTo(app, route).at(-1)
+import { box, tap, top } from '../steps'
 
 /** Makes these batches the form's lines. */
 export async function tickAssets(app: App, ...batches: string[]) {

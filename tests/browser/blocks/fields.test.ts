@@ -5,6 +5,7 @@ import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
 import { beforeAll, expect, test } from 'vitest'
 import { openApp } from '../app'
+import { answerChooser } from '../steps'
 
 /** The app is built once more, with a form of all pickers in the place of this page. */
 const at = 'pages/sys/feedback/create/create'
@@ -89,8 +90,7 @@ test.each([
   for (const name of ['浙江省', '杭州市', '西湖区', '保存']) await tap(name)
 
   await tap('添加附件')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('照片')])
-  await chooser.setFiles({ name: '货架.png', mimeType: 'image/png', buffer: Buffer.from('png') })
+  await answerChooser(page, () => tap('照片'), { name: '货架.png', mimeType: 'image/png', buffer: Buffer.from('png') })
   await page.getByText('3B').waitFor()
 
   // what is changed in a picker counts only when it is confirmed
@@ -169,8 +169,7 @@ test('what the page puts into the fields shows in place of an earlier pick, and 
   await tick('赵敏')
   await tap('确定')
   await tap('添加附件')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap('视频')])
-  await chooser.setFiles({ name: '现场.mp4', mimeType: 'video/mp4', buffer: Buffer.from('mp4') })
+  await answerChooser(page, () => tap('视频'), { name: '现场.mp4', mimeType: 'video/mp4', buffer: Buffer.from('mp4') })
   await page.getByText('3B').waitFor()
 
   await tap('模板')

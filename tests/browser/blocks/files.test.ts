@@ -1,45 +1,29 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
-import { openApp, type App } from '../app'
-import { tap } from '../steps'
+import { openApp } from '../app'
+import { answerChooser, go, leftThePhone, pixel, tap } from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */
 const rows = async (page: Page) =>
   (await page.locator('li:visible .main').allInnerTexts()).map((text) => text.replace('\n', ' '))
-const pixel = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR42mNoAAAAggCB2kUIOwAAAABJRU5ErkJggg==',
-  'base64',
-)
 const file = (name: string) =>
   name.endsWith('.png')
     ? { name, mimeType: 'image/png', buffer: pixel }
     : { name, mimeType: 'text/plain', buffer: Buffer.from('content') }
-async function answerChooser(page: Page, open: () => Promise<unknown>, ...files: ReturnType<typeof file>[]) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), open()])
-  await chooser.setFiles(files)
-}
 async function attach(page: Page, origin: string) {
   await tap(page, '添加附件')
   await tap(page, origin)
 }
 const photo = (page: Page, ...files: ReturnType<typeof file>[]) =>
-  answerChooser(page, () => attach(page, '照片'), ...files)
-async function open({ page }: App, address: string) {
-  await page.evaluate((to) => {
-    location.hash = to
-  }, `/${address}`)
-  await page.waitForFunction((to) => location.hash.endsWith(to), address)
-}
-const shown = (page: Page) => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent)
+  answerChooser(page, () => attach(page, '照片'), files)
 
 test('a photo, a file of the phone and one of the disk go up side by side; the record shows and opens them', async () => {
   const app = await openApp({ at: income, phone: {} })
   const { page, service } = app
   const letter = file(`报价"单" & 附页 #1 100%${'很长的名字'.repeat(35)}.txt`)
 
-  const go = service.hold('storage/object')
+  const release = service.hold('storage/object')
   await photo(page, file('误选.png'))
   service.lose('storage/object')
   await photo(page, file('发票.png'))
@@ -47,7 +31,7 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   await tap(page, '结算')
   await page.getByText('请等待文件上传完成。').waitFor()
   await tap(page, '移除误选.png')
-  go()
+  release()
   await tap(page, '结算')
   await page.getByText('有文件上传失败，请重试或移除。').waitFor()
   await tap(page, '重试')
@@ -77,7 +61,7 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
       .split(','),
   ).toEqual(['upload/*.png', 'upload/*.txt', `${service.url}/upload/*.pdf`])
 
-  await open(app, 'pages/fs/incomedaily/list/list')
+  await go(app, 'pages/fs/incomedaily/list/list')
   await page.getByText('服务收入').first().click()
   await tap(page, /发票.png/)
   await page.locator('.gallery img').waitFor()
@@ -91,16 +75,16 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   letGo()
   for (const name of [letter.name, '员工手册（2026版）.pdf']) {
     await page.getByText(name).last().click()
-    await expect.poll(() => shown(page)).toContainEqual(['show', name])
+    await expect.poll(() => leftThePhone(page)).toContainEqual(['show', name])
   }
 })
 
 test('an upload reports to the form that started it, whatever is opened meanwhile', async () => {
   const app = await openApp({ at: income })
   const { page, service } = app
-  const go = service.hold('storage/object')
+  const release = service.hold('storage/object')
   await photo(page, file('收据.png'))
-  await open(app, 'pages/sys/memoRandum/create/create')
+  await go(app, 'pages/sys/memoRandum/create/create')
   await answerChooser(
     page,
     async () => {
@@ -110,7 +94,7 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
     file('白板.png'),
   )
   await expect.poll(() => rows(page)).toEqual(['白板.png 67B'])
-  go()
+  release()
   await page.goBack()
   await expect.poll(() => rows(page)).toEqual(['收据.png 67B'])
 
@@ -131,10 +115,10 @@ test('a refused file says why, and a choice that comes after its page was left l
   await page.getByText('选择手机文件').waitFor({ state: 'detached' })
   await chooser.setFiles(file('太迟.txt'))
   await page.locator('input[type=file]').waitFor({ state: 'detached' })
-  const go = service.hold('storage/object')
+  const release = service.hold('storage/object')
   await tap(page, '重试')
   await page.getByText('正在上传中...').waitFor()
-  go()
+  release()
   await expect.poll(() => rows(page)).toEqual(['全景.png 67B'])
   expect(await page.getByText('正在上传中...').count()).toBe(0)
 })
@@ -153,7 +137,7 @@ test('the pictures of a record open as one gallery at the tapped one, once for a
     await route.fulfill({ json: { data: { ...data, files } } })
   })
   await page.waitForURL(/news/)
-  await open(app, 'pages/fs/incomedaily/views/views?id=2')
+  await go(app, 'pages/fs/incomedaily/views/views?id=2')
   await page.getByRole('button', { name: /c\.png/ }).evaluate((row: HTMLElement) => [row.click(), row.click()])
   await page.locator('.gallery').getByText('2 / 2').waitFor()
   await page.goBack()
@@ -197,7 +181,7 @@ test('what was downloaded, and what lies in the folders of the phone, can be att
   await download()
   await page.getByText('下载成功。').waitFor()
 
-  await open(app, income)
+  await go(app, income)
   await attach(page, '本地文件')
   await tap(page, '确定')
   await page.getByText('请选择要上传的文件。').waitFor()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { box, choose, go, said, sheet, tap, top, wireTo } from '../steps'
-import { agree, arrives, backTo, fill, openAt, salesman, saveTo, section, shows, take } from './steps'
+import { agree, box, choose, fill, go, isAt, said, sheet, take, tap, top, wireTo } from '../steps'
+import { backTo, openAt, salesman, saveTo, section, shows } from './steps'
 
 test.each([
   {
@@ -154,7 +154,7 @@ test("an opportunity links its customer's other contacts, and unlinks one by a D
   await said(app, '该客户暂无其他联系人')
 
   await tap(app, /^沈丹/)
-  await arrives(app, 'opportunity/contacts/save')
+  await isAt(app, 'crm/opportunity/contacts/save')
   await tap(app, '删除')
   await agree(app, '确认删除该联系人？')
   await shows(app, '联系人', '联系人（2）')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { box, choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
-import { addGoods, arrives, fill, openAt, refused, row, saveTo, section, shows, take } from './steps'
+import { box, choose, fill, go, isAt, pickIn, refused, row, said, sheet, take, tap, top, wireTo } from '../steps'
+import { addGoods, openAt, saveTo, section, shows } from './steps'
 
 test('a new customer starts on the default categories, also a hidden one, and takes its contacts along', async () => {
   const app = await openAt('customer/list/list')
@@ -39,7 +39,7 @@ test('a contact is made with PascalCase keys, and goes back as it was read', asy
     },
   ])
   await tap(app, /^徐海波/)
-  await arrives(app, 'contacts/views/views')
+  await isAt(app, 'crm/contacts/views/views')
   await choose(app, '编辑联系人')
   await pickIn(app, '性别', '女')
   await saveTo(app, 'contacts/views/views')
@@ -103,7 +103,7 @@ test("a contract's stored amount stays until the total of its goods changes", as
   await fill(app, { 备注: '含运费' })
   await saveTo(app, 'contract/views/views')
   await choose(app, '编辑')
-  await arrives(app, 'contract/edit/edit')
+  await isAt(app, 'crm/contract/edit/edit')
   await addGoods(app, 'A4复印纸 70g')
   await saveTo(app, 'contract/views/views')
   expect(wireTo(app, 'contract/edit')).toMatchObject([
@@ -141,7 +141,7 @@ test('a follow-up of a customer needs a contact, and takes one away by its id, n
   const app = await openAt('customer/views/views?id=1')
   app.service.companies[0].contacts.get(2).name = '张建华'
   await tap(app, '写更进')
-  await arrives(app, 'follow/create/create')
+  await isAt(app, 'crm/follow/create/create')
   await refused(app, '请选择联系人')
   await tap(app, /^联系人/)
   for (const at of [0, 1]) await sheet(app).getByText('张建华').nth(at).click()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { choose, filterBy, pickIn, said, tap, top, wireTo } from '../steps'
-import { agree, arrives, backTo, fill, openAt, refused, row, saveTo, shows, take } from './steps'
+import { agree, choose, fill, filterBy, isAt, pickIn, refused, row, said, take, tap, top, wireTo } from '../steps'
+import { backTo, openAt, saveTo, shows } from './steps'
 
 const stamps = {
   ...{ CreatePersonId: 0, UpdatePersonId: 0 },
@@ -23,7 +23,7 @@ test('shown again, the customer list forgets scope, level and state, and keeps i
   const last = () => expect.poll(() => wireTo(app, 'Customer/list').at(-1))
   await last().toEqual({ ...kept, SearchType: '我负责的客户', LevelId: 1 })
   await row(app, '杭州远航').click()
-  await arrives(app, 'customer/views/views')
+  await isAt(app, 'crm/customer/views/views')
   await backTo(app, 'customer/list/list')
   await last().toEqual({ ...kept, SearchType: '全部客户', LevelId: 0 })
 })
@@ -36,7 +36,7 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   await row(app, '长沙岳麓').scrollIntoViewIfNeeded()
   await row(app, '义乌小商品城').click()
   await tap(app, '确认')
-  await arrives(app, 'customer/edit/batchedit')
+  await isAt(app, 'crm/customer/edit/batchedit')
   await refused(app, '请选择字段')
   await pickIn(app, '字段', '来源')
   await pickIn(app, '来源', '展会')
@@ -91,7 +91,7 @@ test('a refused deletion keeps its ticks; one that succeeds takes the rows away'
 test('goods are added to a contract with the ticks of every page and filter, and never with none', async () => {
   const app = await openAt('contract/views/views?id=1')
   await tap(app, '添加商品')
-  await arrives(app, 'contract/goods/create')
+  await isAt(app, 'crm/contract/goods/create')
   await refused(app, '请选择商品')
   await row(app, '档案盒').click()
   await filterBy(app, () => fill(app, { 关键字: '碎纸机' }))

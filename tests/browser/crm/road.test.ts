@@ -1,21 +1,24 @@
 import { expect, test } from 'vitest'
 import type { App } from '../app'
-import { box, choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
 import {
-  addGoods,
   agree,
-  arrives,
-  backTo,
+  answerChooser,
+  box,
+  choose,
   fill,
-  manager,
-  openAt,
+  go,
+  isAt,
+  pickIn,
   refused,
   row,
-  saveTo,
-  section,
-  shows,
+  said,
+  sheet,
   take,
-} from './steps'
+  tap,
+  top,
+  wireTo,
+} from '../steps'
+import { addGoods, backTo, manager, openAt, saveTo, section, shows } from './steps'
 
 const paper = 'A4复印纸 70g'
 async function won(app: App) {
@@ -55,13 +58,16 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await tap(app, '线索')
   await row(app, '钱江律师事务所').click()
   await tap(app, '写更进')
-  await arrives(app, 'follow/create/create')
+  await isAt(app, 'crm/follow/create/create')
   await pickIn(app, '跟进状态', '已联系')
   await fill(app, { 跟进情况: '对方要一份报价' })
   const uploaded = service.hold('storage/object')
   await tap(app, '添加附件')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(app, '照片')])
-  await chooser.setFiles({ name: '名片.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(page, () => tap(app, '照片'), {
+    name: '名片.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
   await page.getByText('正在上传中...').waitFor()
   await refused(app, '请等待文件上传完成。')
   uploaded()
@@ -103,12 +109,12 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await go(app, 'pages/crm/customer/views/views?id=25')
   await shows(app, '联系人', '方律师')
   await section(app, '商机').getByText('律所全年用纸').click()
-  await arrives(app, 'opportunity/views/views')
+  await isAt(app, 'crm/opportunity/views/views')
   await tap(app, /^方律师/)
   await pickIn(app, '联系人角色', '采购经办人')
   await saveTo(app, 'opportunity/views/views')
   await choose(app, '编辑')
-  await arrives(app, 'opportunity/edit/edit')
+  await isAt(app, 'crm/opportunity/edit/edit')
   await addGoods(app, paper)
   await section(app, '关联商品').getByText(paper).click()
   await fill(app, { 数量: '20' })
@@ -140,7 +146,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
 
   await backTo(app, 'customer/views/views')
   await section(app, '合同').getByText('律所全年用纸').click()
-  await arrives(app, 'contract/views/views')
+  await isAt(app, 'crm/contract/views/views')
   await choose(app, '生成销售单')
   await pickIn(app, '请选择结算账户|^结算账户', '现金')
   await saveTo(app, 'contract/views/views')
@@ -199,7 +205,7 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
 
   await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(manager))
   await page.reload()
-  await arrives(app, 'customer/list/list')
+  await isAt(app, 'crm/customer/list/list')
   await go(app, 'pages/crm/sea/list/list')
   await row(app, '南京长江食品').click()
   await shows(app, '动态', '移至公海：省外公海')
@@ -214,7 +220,7 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   await choose(app, '领取客户')
   await agree(app, '确认领取该客户？')
   await said(app, '领取成功')
-  await arrives(app, 'sea/list/list')
+  await isAt(app, 'crm/sea/list/list')
   await backTo(app, 'customer/list/list')
   await row(app, '南京长江食品').getByText('领', { exact: true }).click()
   await shows(app, '概要', '王磊')

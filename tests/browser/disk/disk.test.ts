@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
 import { holdTime, now, openApp, watchProblems, type App } from '../app'
-import { go, sentTo, tap, top } from '../steps'
+import { answerChooser, asOwner, comeBack, go, leftThePhone, sentTo, tap, top } from '../steps'
 
 const at = 'pages/sys/netDisk/files/files'
 const tapText = (page: Page, text: string) => top(page).getByText(text, { exact: true }).last().click()
@@ -37,14 +36,10 @@ async function join({ page: first, service, context }: App, as: string) {
   return page
 }
 /** What the owner does on another phone. */
-const meanwhile = <Answer>({ service }: App, route: string, sent: object) =>
-  service.companies[0].call<Answer>(
-    service.companies[0].people.rows[0],
-    route.replace(' ', ' CloudStorage/netdisk/'),
-    sent,
-  )
+const meanwhile = <Answer>(app: App, route: string, sent: object) =>
+  asOwner<Answer>(app, route.replace(' ', ' CloudStorage/netdisk/'), sent)
 /** Puts files, and folders whose names end in "/", at a path of the disk. */
-function fill(app: App, path: string, items: string[]) {
+function stock(app: App, path: string, items: string[]) {
   let id = 0
   for (const step of path.split('/'))
     id = meanwhile<{ dir: { id: number; name: string }[] }>(app, 'GET List', { id }).dir.find(
@@ -77,8 +72,11 @@ test('a folder is made, filled, shared and deleted by one user while another may
 
   // the first try breaks off half-way
   service.lose('storage/object')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), add(page, '拍照')])
-  await chooser.setFiles({ name: '现场#1.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(page, () => add(page, '拍照'), {
+    name: '现场#1.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
   await page.getByText('上传失败', { exact: true }).waitFor()
   expect(await names(page)).toEqual([])
   await tap(page, '重试')
@@ -164,8 +162,8 @@ test('a move is seen through: the back key waits for it, and skipping all folder
   const app = await openApp({ at, as: '13800000003' })
   const { page, service } = app
   const twins = ['一标段/', '二标段/', '标书.txt', '清单.txt']
-  fill(app, '招投标', [...twins, '归档/', '回执.txt'])
-  fill(app, '招投标/归档', twins)
+  stock(app, '招投标', [...twins, '归档/', '回执.txt'])
+  stock(app, '招投标/归档', twins)
   await tapText(page, '招投标')
   await top(page).getByText('归档').waitFor()
   await tick(page, '一标段', '二标段', '标书.txt', '清单.txt', '回执.txt')
@@ -202,7 +200,7 @@ test('a link lets in whoever has its password, and shows what was last saved unt
   const { page, service, context } = app
   const copied = async () => {
     await tap(page, '复制链接')
-    return page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!.at(-1)![1] as string)
+    return (await leftThePhone(page)).at(-1)![1] as string
   }
   await tick(page, '采购合同')
   const letTimeGo = await holdTime(page)
@@ -251,7 +249,7 @@ test('a link lets in whoever has its password, and shows what was last saved unt
 test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
   const app = await openApp({ at })
   const { page, service } = app
-  fill(app, '招投标', ['report.final.pdf'])
+  stock(app, '招投标', ['report.final.pdf'])
   await tapText(page, '招投标')
   await act(page, 'report.final.pdf', '重命名')
   const field = page.getByPlaceholder('请输入文件名称')
@@ -266,12 +264,11 @@ test('a file is renamed without its extension, a refused name stays to be mended
   await top(page).getByText('下载记录').waitFor()
 
   // back from another app
-  const comeBack = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   meanwhile(app, 'GET down', { dirids: sentTo(app, 'netdisk/list').at(-1)!.id })
-  await comeBack()
+  await comeBack(page)
   await top(page).getByText('暂无数据').waitFor({ state: 'detached' })
   service.refuse('netdisk/fileAttr', '文件已被删除')
-  await comeBack()
+  await comeBack(page)
   await page.getByText('文件已被删除').waitFor()
 })
 
@@ -279,8 +276,8 @@ test('a large folder is drawn as it is scrolled, entered at its top and found ag
   const app = await openApp({ at })
   const { page } = app
   const numbered = (word: string) => Array.from({ length: 100 }, (_, i) => `${word}${i + 1}/`)
-  fill(app, '招投标', numbered('项目'))
-  fill(app, '招投标/项目100', numbered('图纸'))
+  stock(app, '招投标', numbered('项目'))
+  stock(app, '招投标/项目100', numbered('图纸'))
   const inSight = async (name: string) => {
     const { y } = (await top(page).getByText(name, { exact: true }).boundingBox())!
     return y > 0 && y < page.viewportSize()!.height
@@ -346,8 +343,11 @@ test('what follows a folder that could not be opened works on the one that is sh
 
   // an upload that ends meanwhile shows the list afresh, but doesn't call the user back
   const [stored, listed] = [service.hold('storage/object'), service.hold('netdisk/list')]
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), add(page, '拍照')])
-  await chooser.setFiles({ name: '名片.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(page, () => add(page, '拍照'), {
+    name: '名片.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
   await page.getByText('名片.png').waitFor()
   await tapText(page, '上海明德电子科技有限公司')
   stored()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../app'
-import { choose, go, pickIn, said, tap, top } from '../steps'
-import { become, card, choosePeople, lastSent, openCard, owner, sendReply, shows, toTab, write } from './steps'
+import { become, openApp } from '../app'
+import { choose, go, lastTo, pickIn, said, tap, top } from '../steps'
+import { card, choosePeople, openCard, owner, sendReply, shows, toTab, write } from './steps'
 import { 王磊, 赵敏, 陈静 } from './steps'
 
 const list = 'pages/ballot/Index'
@@ -26,7 +26,7 @@ test('a ballot is made, given a further option, voted on, and shows its result t
   await choosePeople(app, '自定义范围', '陈静')
   await tap(app, '确定')
   await openCard(app, '周五吃什么')
-  await lastSent(app, 'Ballot/create', {
+  await lastTo(app, 'Ballot/create').toEqual({
     ...{ Title: '午饭', Remark: '周五吃什么', VotingOptions: [{ option: '面' }, { option: '饭' }], SelectOpts: 1 },
     ...{ TimeLimit: '1', EndTime: '', SecretBallot: false, SendVoterRangeStaff: '2,3', SendVoterRangeDepartment: '' },
     ...{ ResultType: '自定义范围', SendResultRangeStaff: '2', SendReusltRangeDepartment: '' },
@@ -40,7 +40,7 @@ test('a ballot is made, given a further option, voted on, and shows its result t
   await write(app, '选项内容', '饺子')
   await tap(app, '确认')
   await shows(app, '饺子')
-  await lastSent(app, 'Ballot/AddOpts', { Option: '饺子', VoteId: 5 })
+  await lastTo(app, 'Ballot/AddOpts').toEqual({ Option: '饺子', VoteId: 5 })
 
   await become(app, 王磊, `${list}?type=2`)
   await openCard(app, '周五吃什么')
@@ -80,16 +80,16 @@ test('a ballot is talked about, followed and deleted; its list sends a state fro
     CreatedDateTime1: '',
     CreatedDateTime2: '',
   }
-  await lastSent(app, 'Ballot/list', { ...asked, searchtype: '0', modular: '' })
+  await lastTo(app, 'Ballot/list').toEqual({ ...asked, searchtype: '0', modular: '' })
   await toTab(app, '我投的票')
-  await lastSent(app, 'Ballot/list', { ...asked, searchtype: '3', modular: 'myvoting', exestate: 1 })
+  await lastTo(app, 'Ballot/list').toEqual({ ...asked, searchtype: '3', modular: 'myvoting', exestate: 1 })
   await toTab(app, '待我投票')
-  await lastSent(app, 'Ballot/list', { ...asked, searchtype: '2', modular: 'waitvoting', exestate: 0 })
+  await lastTo(app, 'Ballot/list').toEqual({ ...asked, searchtype: '2', modular: 'waitvoting', exestate: 0 })
 
   await openCard(app, '下次团建')
   await tap(app, '点赞')
   await shows(app, '赞(4)')
-  await lastSent(app, 'Ballot/Praise', { id: '1', praise: 'true' })
+  await lastTo(app, 'Ballot/Praise').toEqual({ id: '1', praise: 'true' })
   await tap(app, '请输入回复...')
   await write(app, '请输入回复...', '@林晓峰 预算够')
   await sendReply(app)
@@ -100,7 +100,7 @@ test('a ballot is talked about, followed and deleted; its list sends a state fro
   await said(app, '关注成功')
   await go(app, 'pages/ballot/myfollow/myfollow')
   await card(app, '下次团建').waitFor()
-  await lastSent(app, 'Ballot/list', { offset: 0, PageSize: 5, modular: 'myfollow' })
+  await lastTo(app, 'Ballot/list').toEqual({ offset: 0, PageSize: 5, modular: 'myfollow' })
 
   await become(app, owner, 'pages/ballot/mypraise/mypraise')
   await card(app, '陈静').getByText('赞了我的投票。').waitFor()

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
+import { become, openApp, type App } from '../app'
 import { pullDown } from '../finger'
-import { choose, filterBy, go, leftThePhone, said, tap, top, wireTo } from '../steps'
-import { become, card, cardTexts, choosePeople, lastSent, openCard, owner, sendReply, shows } from './steps'
+import { answerChooser, choose, filterBy, go, lastTo, leftThePhone, said, tap, top, wireTo } from '../steps'
+import { card, cardTexts, choosePeople, openCard, owner, sendReply, shows } from './steps'
 import { tick, toTab, workTab, write, 赵敏, 陈静 } from './steps'
 
 const detail = (id: number) => `pages/oa/detail/detail?id=${id}`
@@ -18,14 +18,17 @@ const unfiltered = {
 const count = async (app: App) => (await cardTexts(app)).length
 async function attach(app: App, button: string) {
   await tap(app, button)
-  const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap(app, '照片')])
-  await chooser.setFiles({ name: '货架.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(app, () => tap(app, '照片'), {
+    name: '货架.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
 }
 
 test('the work tab filters its current tab, reads only the opened item again, and changes the enterprise', async () => {
   const app = await openApp({ at: workTab })
   const { page, service } = app
-  await lastSent(app, 'oa/list', { ...unfiltered, modular: '', searchtype: 0, exestate: 0 })
+  await lastTo(app, 'oa/list').toEqual({ ...unfiltered, modular: '', searchtype: 0, exestate: 0 })
   await toTab(app, '任务')
   await expect.poll(() => count(app)).toBe(4)
   await filterBy(app, async () => {
@@ -35,7 +38,7 @@ test('the work tab filters its current tab, reads only the opened item again, an
     await tap(app, '最近一周')
   })
   const narrowed = { searchtype: 3, exestate: 1, timeIndex: 1, CreatedDateTime1: '2026-05-05' }
-  await lastSent(app, 'oa/list', { ...unfiltered, modular: 'task', ...narrowed })
+  await lastTo(app, 'oa/list').toEqual({ ...unfiltered, modular: 'task', ...narrowed })
   await expect.poll(() => count(app)).toBe(1)
   // a change of tabs clears the filter, and with it the rows that it had narrowed
   await toTab(app, '全部')
@@ -65,18 +68,18 @@ test('the work tab filters its current tab, reads only the opened item again, an
   await tap(app, '晨光商贸有限公...')
   await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
   await page.waitForURL(/news/)
-  await lastSent(app, 'CurrentStaff/Change', { id: '2', GetToken: 'true', clientid: expect.any(String) })
+  await lastTo(app, 'CurrentStaff/Change').toEqual({ id: '2', GetToken: 'true', clientid: expect.any(String) })
 })
 
 test('a list of one kind names its tab by a text, and offers "+" only with the right', async () => {
   const app = await openApp({ at: 'pages/oa/list/announce/announce' })
   await toTab(app, '待我回执的')
-  await lastSent(app, 'oa/list', { ...unfiltered, modular: 'announce', searchtype: '3', exestate: 1 })
+  await lastTo(app, 'oa/list').toEqual({ ...unfiltered, modular: 'announce', searchtype: '3', exestate: 1 })
   await expect.poll(() => count(app)).toBe(1)
 
   await go(app, 'pages/oa/list/schedule/schedule')
   await filterBy(app, () => tap(app, '未开始'))
-  await lastSent(app, 'oa/list', {
+  await lastTo(app, 'oa/list').toEqual({
     ...unfiltered,
     pageSize: undefined,
     PageSize: 10,
@@ -101,14 +104,14 @@ test('replies, mentions, praise, follows and collected items show in the lists o
   await page.getByText('7B').waitFor()
   await sendReply(app)
   const answer = { Id: 7, ReplyId: expect.any(Number), Remarks: '@陈静 盘点提前吧' }
-  await lastSent(app, 'oa/reply', { ...answer, Files: expect.stringMatching(/\.png$/) })
+  await lastTo(app, 'oa/reply').toEqual({ ...answer, Files: expect.stringMatching(/\.png$/) })
   await shows(app, '回复@吴国栋：')
 
   // nothing of the first reply goes out with the second
   await tap(app, '请输入回复...')
   await write(app, '请输入回复...', '写错了')
   await sendReply(app)
-  await lastSent(app, 'oa/reply', { Id: 7, ReplyId: 0, Remarks: '写错了', Files: '' })
+  await lastTo(app, 'oa/reply').toEqual({ Id: 7, ReplyId: 0, Remarks: '写错了', Files: '' })
   await page.getByRole('listitem').filter({ hasText: '写错了' }).getByRole('button', { name: '删除回复' }).click()
   await tap(app, '确定')
   await shows(app, '该回复已被删除')
@@ -120,7 +123,7 @@ test('replies, mentions, praise, follows and collected items show in the lists o
     .waitFor()
   await openCard(app, '@陈静 盘点提前吧')
   await page.getByRole('listitem').filter({ hasText: '盘点提前吧' }).getByRole('button', { name: '赞' }).click()
-  await lastSent(app, 'oa/PraiseReply', { id: expect.any(String), Praise: 'true' })
+  await lastTo(app, 'oa/PraiseReply').toEqual({ id: expect.any(String), Praise: 'true' })
   await tap(app, '已赞')
   await shows(app, '赞(5)')
   await choose(app, '关注')
@@ -134,7 +137,7 @@ test('replies, mentions, praise, follows and collected items show in the lists o
     await tap(app, '添加标签')
   }
   await tap(app, '确定')
-  await lastSent(app, 'oa/collection', { id: '7', collection: 'true', label: '仓库 盘点 整理' })
+  await lastTo(app, 'oa/collection').toEqual({ id: '7', collection: 'true', label: '仓库 盘点 整理' })
   await page.waitForURL(/oa\/detail/)
   for (const list of ['mycollect', 'myfollow']) {
     await go(app, `pages/oa/my/${list}/${list}`)
@@ -148,7 +151,7 @@ test('replies, mentions, praise, follows and collected items show in the lists o
   await card(app, '盘点提前吧')
     .getByText(/^回复吴国栋的回复：/)
     .waitFor()
-  await lastSent(app, 'oa/myreply', { modular: '', offset: 0, pageSize: 10, searchtype: 1 })
+  await lastTo(app, 'oa/myreply').toEqual({ modular: '', offset: 0, pageSize: 10, searchtype: 1 })
 })
 
 test('an item is forwarded, reminded of and shared as a picture; who may not read it is told so', async () => {
@@ -162,7 +165,7 @@ test('an item is forwarded, reminded of and shared as a picture; who may not rea
   await tap(app, '确定')
   await said(app, '请选择转发范围')
   await tick(app, '赵敏')
-  await lastSent(app, 'oa/forward', { id: 8, SendRangeStaff: '4', SendRangeDepartment: '' })
+  await lastTo(app, 'oa/forward').toEqual({ id: 8, SendRangeStaff: '4', SendRangeDepartment: '' })
 
   await choose(app, '提醒')
   service.refuse('oa/remind', '稍后再试')
@@ -170,12 +173,12 @@ test('an item is forwarded, reminded of and shared as a picture; who may not rea
   await said(app, '稍后再试')
   await tap(app, '明天9:00提醒我')
   await shows(app, '将于2026-05-13 09:00提醒')
-  await lastSent(app, 'oa/remind', { StaffIds: [], id: 8, type: 4 })
+  await lastTo(app, 'oa/remind').toEqual({ StaffIds: [], id: 8, type: 4 })
   await choose(app, '提醒')
   await tap(app, '自定义提醒')
   await choosePeople(app, '提醒范围', '赵敏')
   await tap(app, '确定')
-  await lastSent(app, 'oa/remind', {
+  await lastTo(app, 'oa/remind').toEqual({
     id: 8,
     type: 0,
     date: expect.stringMatching(/^2026-05-12 10:\d\d$/),
@@ -219,5 +222,5 @@ test('the reply page sends its pictures apart from its other attachments', async
   await tap(app, '确定')
   await said(app, '回复成功')
   const Pic = expect.stringMatching(/\.png$/)
-  await lastSent(app, 'oa/reply', { Id: 8, ReplyId: 0, Remarks: '', Pic, Attachment: '', ActionType: 8 })
+  await lastTo(app, 'oa/reply').toEqual({ Id: 8, ReplyId: 0, Remarks: '', Pic, Attachment: '', ActionType: 8 })
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
-import { choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
-import { become, card, cardTexts, choosePeople, lastSent, openCard, owner, sendReply, shows } from './steps'
+import { become, openApp, type App } from '../app'
+import { choose, go, lastTo, pickIn, refused, said, sheet, tap, top, wireTo } from '../steps'
+import { card, cardTexts, choosePeople, openCard, owner, sendReply, shows } from './steps'
 import { tick, toTab, workTab, write, 王磊, 陈静 } from './steps'
 
 async function start(app: App, kind: string) {
@@ -9,31 +9,27 @@ async function start(app: App, kind: string) {
   await app.page.locator('[data-page="pages/oa/create/create"]').getByRole('button', { name: kind }).click()
   await top(app).getByRole('button', { name: '确定' }).waitFor()
 }
-async function refused(app: App, message: string) {
-  await tap(app, '确定')
-  await said(app, message)
-}
 async function publish(app: App, text: string, body: object) {
   await tap(app, '确定')
   await card(app, text).waitFor()
-  await lastSent(app, 'oa/create', { SendRangeStaff: '', SendRangeDepartment: '', Files: '', ...body })
+  await lastTo(app, 'oa/create').toEqual({ SendRangeStaff: '', SendRangeDepartment: '', Files: '', ...body })
 }
 
 test('each kind is published and reaches only its range; work is confirmed and scored, a receipt given', async () => {
   const app = await openApp({ at: workTab })
 
   await start(app, '分享')
-  await refused(app, '请填写分享内容')
+  await refused(app, '请填写分享内容', '确定')
   await write(app, '分享内容', '甲：新的打印机到了')
   await choosePeople(app, '回执', '陈静')
   const toChen = { ExecutorStaff: '2', ExecutorDepartment: '' }
   await publish(app, '甲：', { ...toChen, Remarks: '甲：新的打印机到了', type: 0, IsReceipt: true })
 
   await start(app, '公告')
-  await refused(app, '请填写公示标题')
+  await refused(app, '请填写公示标题', '确定')
   await write(app, '请输入公告标题', '乙：停电通知')
   await write(app, '公告内容', '周六停电')
-  await refused(app, '请选择公示时间')
+  await refused(app, '请选择公示时间', '确定')
   await pickIn(app, '公示期', '自定义')
   await shows(app, '2026-05-12')
   await pickIn(app, '公示期', '1周')
@@ -47,10 +43,10 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await start(app, '报告')
   await write(app, '今日工作总结', '丙：见了三家客户')
   await toTab(app, '周报')
-  await refused(app, '请填写下周工作内容')
+  await refused(app, '请填写下周工作内容', '确定')
   await write(app, '下周工作总结', '再见三家')
   await write(app, '工作心得体会', '早约')
-  await refused(app, '请选择执行人')
+  await refused(app, '请选择执行人', '确定')
   await pickIn(app, '点评人', '陈静')
   await tap(app, /^时间/)
   await tap(app, '5月10日')
@@ -77,7 +73,7 @@ test('each kind is published and reaches only its range; work is confirmed and s
 
   await start(app, '指令')
   await write(app, '请填写指令内容', '戊：换锁')
-  await refused(app, '请选择执行人')
+  await refused(app, '请选择执行人', '确定')
   await choosePeople(app, '执行人', '陈静')
   await publish(app, '戊：', { ExecutorStaff: '2', EndTime: '2026-05-12 11:00', Remarks: '戊：换锁', Type: '3' })
 
@@ -90,10 +86,10 @@ test('each kind is published and reaches only its range; work is confirmed and s
   expect(await top(app).getAttribute('data-page')).toBe('pages/oa/list/schedule/schedule')
 
   const marks = async () => (await cardTexts(app)).flatMap((text) => /[甲乙丙丁戊己](?=：)/.exec(text) ?? []).join('')
-  await become(app, 王磊)
+  await become(app, 王磊, workTab)
   await card(app, '新品陈列方案').waitFor()
   expect(await marks()).toBe('')
-  await become(app, 陈静)
+  await become(app, 陈静, workTab)
   await expect.poll(marks).toBe('己戊丁丙乙甲')
 
   await card(app, '甲：').getByRole('button', { name: '立即回执' }).click()
@@ -115,18 +111,18 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await pickIn(app, '评价', '良好')
   await sendReply(app)
   await shows(app, '报告-已点评')
-  await lastSent(app, 'oa/reply', { ...comment, Score: 2 })
+  await lastTo(app, 'oa/reply').toEqual({ ...comment, Score: 2 })
   await tap(app, '返回')
 
   await openCard(app, '丁：')
   await tap(app, '确认')
   await sendReply(app)
   await shows(app, '任务-已完成')
-  await lastSent(app, 'oa/reply', { ...plain, ActionType: 8 })
+  await lastTo(app, 'oa/reply').toEqual({ ...plain, ActionType: 8 })
   await go(app, 'pages/oa/my/myreceipt/myreceipt')
   await expect.poll(marks).toBe('乙甲')
 
-  await become(app, owner)
+  await become(app, owner, workTab)
   await openCard(app, '丁：')
   await tap(app, '点评')
   await choosePeople(app, '执行人', '陈静')
@@ -134,7 +130,7 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await sheet(app).getByRole('button', { name: '取消' }).click()
   await sendReply(app)
   await shows(app, '【点评陈静：优秀】')
-  await lastSent(app, 'oa/reply', { ...comment, Score: 1, StaffId: ['2'] })
+  await lastTo(app, 'oa/reply').toEqual({ ...comment, Score: 1, StaffId: ['2'] })
   await tap(app, '返回')
 
   await openCard(app, '戊：')

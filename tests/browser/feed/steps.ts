@@ -1,13 +1,8 @@
-import { expect } from 'vitest'
-import { become as takeOver, type App } from '../app'
-import { oneLine, sheet, tap, top, wireTo } from '../steps'
+import type { App } from '../app'
+import { oneLine, take, tap, top } from '../steps'
 
 export const workTab = 'pages/oa/list/list'
 export const [owner, 陈静, 王磊, 赵敏] = [1, 2, 3, 4]
-
-/** The demo's person of that id takes the phone. */
-export const become = (app: App, person: number, at = workTab) =>
-  takeOver(app, `138${String(person).padStart(8, '0')}`, at)
 
 const cards = (app: App) => top(app).locator('.row article:not([inert] *)')
 export const card = (app: App, text: string) => cards(app).filter({ hasText: text })
@@ -20,7 +15,7 @@ export const write = (app: App, placeholder: string, text: string) =>
 
 /** Ticks people in the picker that lies on top. */
 export async function tick(app: App, ...names: string[]) {
-  for (const name of names) await sheet(app).getByText(name, { exact: true }).first().click()
+  await take(app, ...names)
   await tap(app, '确定')
 }
 export async function choosePeople(app: App, label: string, ...names: string[]) {
@@ -33,7 +28,3 @@ export async function sendReply(app: App) {
   await tap(app, '发送')
   await top(app).getByRole('button', { name: '发送', exact: true }).waitFor({ state: 'hidden' })
 }
-
-/** Waits until the latest call of that route is this one, to the letter. */
-export const lastSent = (app: App, route: string, wire: object) =>
-  expect.poll(() => wireTo(app, route).at(-1)).toEqual(wire)

@@ -1,14 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
-import { top } from '../steps'
+import { leftThePhone, top } from '../steps'
 
 /** What has left the app: calls, texts, mails, shares. */
-const sent = (page: Page) =>
-  page.evaluate(() =>
-    (globalThis as { phone?: ToldPhone }).phone!.sent!.filter(([what]) => ['talk', 'share'].includes(what)),
-  )
+const sent = async (page: Page) => (await leftThePhone(page)).filter(([what]) => ['talk', 'share'].includes(what))
 
 test('among 10,000 people a colleague is found by letter, department and name, and called', async () => {
   const { page, service } = await openApp({ people: 10_000, phone: {} })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
+import { leftThePhone } from '../steps'
 
 test('another company, another password and another number, with slips on the way', async () => {
   const { page, service } = await openApp({ as: '13800000003' })
@@ -145,9 +145,10 @@ test('the invitation link goes whole into its code, and is passed on', async () 
   await page.getByRole('button', { name: '分享链接' }).click()
   await page.getByText('已复制到剪贴板').waitFor()
   await page.getByRole('button', { name: '微信' }).click()
-  const left = () => page.evaluate(() => (globalThis as { phone?: ToldPhone }).phone!.sent!)
-  await expect.poll(left).toContainEqual(['copy', link])
-  await expect.poll(async () => (await left()).at(-1)).toMatchObject(['share', { picture: 'image/svg+xml' }])
+  await expect.poll(() => leftThePhone(page)).toContainEqual(['copy', link])
+  await expect
+    .poll(async () => (await leftThePhone(page)).at(-1))
+    .toMatchObject(['share', { picture: 'image/svg+xml' }])
   expect([...new Set(codes)]).toEqual([link])
 
   await page.getByRole('button', { name: '我要提现' }).click()

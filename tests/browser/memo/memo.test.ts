@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { choose, sentTo, tap } from '../steps'
+import { answerChooser, choose, sentTo, tap, tellPhone } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -44,8 +43,11 @@ test('a memo is written with category, links and a photo, found, changed and del
   await link(page, 'OA·办公协同', '任务', '更新产品报价单')
   await tap(page, '取消关联')
   await tap(page, '照片')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '照片')])
-  await chooser.setFiles({ name: '展位.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(page, () => tap(page, '照片'), {
+    name: '展位.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
   await page.getByText('7B').waitFor()
   await tap(page, '关联')
   await tap(page, '同步到日程')
@@ -255,7 +257,7 @@ test('a login elsewhere is confirmed or dropped; what failed or came too late st
   await gone()
   expect(company.call(company.people.get(1), 'GET account/ScanCodeLogin', { id: 1 })).toBe(false)
 
-  await page.evaluate(() => Object.assign((globalThis as { phone?: ToldPhone }).phone!, { scan: 'demo2nvl' }))
+  await tellPhone(page, { scan: 'demo2nvl' })
   await tap(page, '扫码')
   await page.getByText('Velmora登录确认').waitFor()
   company.call(company.people.get(1), 'GET account/ScanCodeCancellogin', { id: 2 })

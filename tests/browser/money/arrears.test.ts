@@ -1,29 +1,30 @@
 import { expect, test } from 'vitest'
 import { sum } from '../../../server/frame/records'
 import { openApp, type App } from '../app'
-import { box, choose, filterBy, go, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
-import { agree, isAt, lastTo, stateIs, thisMonth, totalsOf } from './steps'
+import {
+  agree,
+  back,
+  box,
+  choose,
+  figureIn,
+  filterBy,
+  go,
+  isAt,
+  lastTo,
+  look,
+  pickIn,
+  rowsOf,
+  said,
+  sheet,
+  stateIs,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
+import { thisMonth, totalsOf } from './steps'
 
 const customer = { id: 18, name: '义乌小商品城李姐' }
-const row = (app: App, text: string | RegExp) => top(app).locator('main').getByRole('button', { name: text }).first()
-async function back(app: App) {
-  const here = await app.page.locator('[data-page]').count()
-  await tap(app, '返回')
-  await expect.poll(() => app.page.locator('[data-page]').count()).toBe(here - 1)
-}
-async function look<T>(app: App, address: string, read: () => Promise<T>) {
-  await go(app, `pages/${address}`)
-  const seen = await read()
-  await back(app)
-  return seen
-}
-const figure = async (place: ReturnType<typeof top>) =>
-  Number(
-    await place
-      .getByText(/^-?[\d.]+$/)
-      .first()
-      .innerText(),
-  )
+const button = (app: App, text: string | RegExp) => top(app).locator('main').getByRole('button', { name: text }).first()
 
 /** In each book 600 are charged, of which 200 come in at once, on the book's default account. */
 const books = {
@@ -31,7 +32,7 @@ const books = {
     account: 1,
     flow: 'fs/fundsflow/list/list',
     origin: ['收入管理', 'fs/incomedaily/views/views'],
-    brief: (app: App) => look(app, 'fs/briefreport/briefreport', () => figure(row(app, /^应收款/))),
+    brief: (app: App) => look(app, 'fs/briefreport/briefreport', () => figureIn(button(app, /^应收款/))),
     async arise(app: App) {
       await go(app, 'pages/fs/incomedaily/create/create')
       await tap(app, /^客户/)
@@ -47,7 +48,7 @@ const books = {
     account: 2,
     flow: 'psi/Fundsflow/list/list',
     origin: ['销售单出货', 'psi/sales/views/views'],
-    brief: (app: App) => look(app, 'psi/index/index', () => figure(top(app).getByText('欠收款（元）').locator('..'))),
+    brief: (app: App) => look(app, 'psi/index/index', () => figureIn(top(app).getByText('欠收款（元）').locator('..'))),
     async arise(app: App) {
       await go(app, 'pages/psi/sales/create/create')
       await tap(app, /^客户/)
@@ -79,7 +80,7 @@ test.each(['fs', 'psi'] as const)(
       brief: await brief(app),
       flow: (await look(app, flow, () => totalsOf(app))).收入金额,
       balance: await look(app, `${book}/account/views/views?id=${account}`, () =>
-        figure(top(app).getByRole('region', { name: '概要' })),
+        figureIn(top(app).getByRole('region', { name: '概要' })),
       ),
     })
     const start = await standing()
@@ -114,15 +115,15 @@ test.each(['fs', 'psi'] as const)(
     await agree(app, '是否继续审核？')
     await isAt(app, 'application/application')
     await go(app, `pages/${book}/receivable/list/list`)
-    await row(app, new RegExp(`${customer.name} 400.00 未结清`)).click()
+    await button(app, new RegExp(`${customer.name} 400.00 未结清`)).click()
     await isAt(app, `${book}/receivable/details/details`)
     await agreeOn(400, 200)
 
     await collect('150', { review: false })
-    await row(app, /150.00 未审核/).waitFor()
+    await button(app, /150.00 未审核/).waitFor()
     await tap(app, '新建')
     await agree(app, '您有1条单据未审核，是否继续创建？', '取消')
-    await row(app, /150.00 未审核/).click()
+    await button(app, /150.00 未审核/).click()
     await tap(app, '驳回')
     await app.page.getByPlaceholder('请输入驳回原因').fill('未到账 & 重报')
     await tap(app, '发送')
@@ -133,7 +134,7 @@ test.each(['fs', 'psi'] as const)(
 
     await collect('99.99')
     await agreeOn(300.01, 299.99)
-    await row(app, /99.99 已审核/).click()
+    await button(app, /99.99 已审核/).click()
     await choose(app, '作废')
     await agree(app, '是否作废该单据？')
     await stateIs(app, '已作废')
@@ -149,7 +150,7 @@ test.each(['fs', 'psi'] as const)(
     } else expect(await top(app).getByRole('button', { name: '新建' }).count()).toBe(0)
 
     // what came in with the document is voided with the document only
-    await row(app, /200.00 已审核/).click()
+    await button(app, /200.00 已审核/).click()
     await top(app).getByText(origin[0], { exact: true }).waitFor()
     expect(await top(app).getByRole('button', { name: '更多' }).count()).toBe(0)
 
@@ -159,7 +160,7 @@ test.each(['fs', 'psi'] as const)(
         [/ 299.70 /, `${book}/receivable/detailviews/detailviews`, '299.70'],
         [new RegExp(`(${origin[0]}|李姐) 200.00 `), origin[1], '600'],
       ] as const) {
-        await row(app, amount).click()
+        await button(app, amount).click()
         await isAt(app, page)
         await top(app).getByRole('region', { name: '概要' }).getByText(total).waitFor()
         await back(app)
@@ -170,7 +171,7 @@ test.each(['fs', 'psi'] as const)(
       }
     }
     await filterBy(app, () => sheet(app).getByRole('switch', { name: '显示已作废单据' }).click())
-    await row(app, /李姐 已作废 99.99/).waitFor()
+    await button(app, /李姐 已作废 99.99/).waitFor()
     await top(app)
       .getByText(/^[\d.]+\.99（作废）$/)
       .waitFor()
@@ -209,7 +210,7 @@ test('"+" waits for the debt as it stands, and opens nothing when that can\'t be
   const { service } = app
   const [company] = service.companies
   const [owner] = company.people.rows
-  await row(app, /13000.00/).click()
+  await button(app, /13000.00/).click()
   await stateIs(app, '已审核')
   const line = { ReceivableId: 5, Number: 'SK-1', AccountId: 1, PayAmount: 1000, BelongerId: 1 }
   company.call(owner, 'GET fs/Receivable/Examine', company.call(owner, 'POST fs/Receivable/CreateDetails', line))
@@ -251,15 +252,15 @@ test("the brief report's period holds in the list behind its figure, until the f
   await top(app).getByText('本月利润').waitFor()
   await choose(app, '上月')
   await top(app).getByText('上月利润').waitFor()
-  const owed = await figure(row(app, /^应收款/))
-  await row(app, /^应收款/).click()
+  const owed = await figureIn(button(app, /^应收款/))
+  await button(app, /^应收款/).click()
   const plain = { offset: 0, PageSize: 15, ...thisMonth('BusinessDate') }
   const preset = { ...plain, TimeLimit: '上月', ShowToVoid: false, ShowToSettled: false, isok: true }
   await lastTo(app, 'fs/Receivable/list').toEqual(preset)
   expect((await totalsOf(app)).应收欠款).toBe(owed)
   await tap(app, '筛选')
   await tap(app, '取消')
-  await row(app, /未结清/).click()
+  await button(app, /未结清/).click()
   await isAt(app, 'fs/receivable/details/details')
   await back(app)
   await lastTo(app, 'fs/Receivable/list').toEqual(plain)
@@ -288,7 +289,7 @@ test('psi: a purchase on credit is paid in part; the head and the bill follow, a
     实付总额: before.实付总额 + 100.5,
     优惠总额: before.优惠总额 + 9.5,
   })
-  await row(app, /^支付欠款 100.50/).click()
+  await button(app, /^支付欠款 100.50/).click()
   await isAt(app, 'psi/payable/detailviews/detailviews')
   await stateIs(app, '已审核')
 })

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { box, choose, go, pickIn, said, sheet, tap, top, wireTo } from '../steps'
-import { agree, isAt, lastTo, stateIs } from './steps'
+import { agree, box, choose, go, isAt, lastTo, pickIn, said, sheet, stateIs, tap, top, wireTo } from '../steps'
 
 const balances = ({ service: { companies } }: App) =>
   companies[0]

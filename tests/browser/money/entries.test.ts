@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
+import { go, sentTo, tap } from '../steps'
 
-const go = async ({ page }: App, to: string) => {
-  await page.evaluate((address) => {
-    location.hash = `/pages/fs/${address}`
-  }, to)
-  await page.waitForFunction((address) => location.hash.endsWith(address), to)
-}
-const tap = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
 const amountOf = (app: App, name: string) => lineOf(app, name).getByPlaceholder('请输入金额')
@@ -16,19 +10,17 @@ async function chooseSubject(app: App, line: string, branch: string, subject: st
   await tap(app, `展开${branch}`)
   await tap(app, subject)
 }
-const sentTo = ({ service }: App, route: string) =>
-  service.calls.filter((call) => call.route.toLowerCase().endsWith(route)).map(({ sent }) => sent)
 
 /** What the brief report shows, and what the customer owes on the form of a new income. */
 async function follows(app: App, customer: string) {
   const { page } = app
   const main = page.locator('main:visible')
-  await go(app, 'briefreport/briefreport')
+  await go(app, 'pages/fs/briefreport/briefreport')
   const figure = async (name: string) => (await main.getByRole('button', { name }).locator('.money').innerText()).trim()
   await main.getByRole('button', { name: /^收入 ?-?\d/ }).waitFor()
   const [income, receivable] = [await figure('收入'), await figure('应收款')]
   await page.goBack()
-  await go(app, 'incomedaily/create/create')
+  await go(app, 'pages/fs/incomedaily/create/create')
   await page.getByRole('button', { name: /^客户/ }).click()
   const asked = page.waitForResponse(/UnpaidAmount/)
   await page.getByRole('dialog').getByText(customer).click()
@@ -48,7 +40,7 @@ test('an income entry from its first line to its end; the report and the debt fo
   const since = async () =>
     (await follows(app, customer)).map((amount, i) => Math.round((amount - start[i]) * 100) / 100)
 
-  await go(app, 'incomedaily/list/list')
+  await go(app, 'pages/fs/incomedaily/list/list')
   await tap(app, '新建')
   await page.getByRole('button', { name: /^客户/ }).click()
   await page.getByRole('dialog').getByText(customer).click()
@@ -76,7 +68,7 @@ test('an income entry from its first line to its end; the report and the debt fo
   const view = page.url().split('fs/')[1]
   expect(await since()).toEqual([0, 0, 0])
 
-  await go(app, view)
+  await go(app, `pages/fs/${view}`)
   await tap(app, '驳回')
   await page.getByPlaceholder('请输入驳回原因').fill('金额不符 & 请核对=重报')
   await tap(app, '发送')
@@ -93,7 +85,7 @@ test('an income entry from its first line to its end; the report and the debt fo
   await page.getByText('审核成功').waitFor()
   expect(await since()).toEqual([200, 400, 400])
 
-  await go(app, view)
+  await go(app, `pages/fs/${view}`)
   await tap(app, '更多')
   await page.getByRole('menuitem', { name: '作废' }).click()
   await tap(app, '确定')
@@ -109,7 +101,7 @@ test('without a review an entry counts at once, in whole cents; a refund lessens
   await page.getByRole('switch', { name: '收入管理' }).click()
   await page.getByText('设置成功').waitFor()
   const [before] = await follows(app, '散客')
-  await go(app, 'incomedaily/list/list')
+  await go(app, 'pages/fs/incomedaily/list/list')
   await tap(app, '新建')
   await page.getByRole('button', { name: /^客户/ }).click()
   await page.getByRole('dialog').getByText('散客').click()
@@ -135,14 +127,14 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
     .getByRole('button', { name: '删除' })
     .click()
   await page.getByPlaceholder('请输入备注').fill('余款六月付')
-  await go(app, 'incomedaily/list/list')
+  await go(app, 'pages/fs/incomedaily/list/list')
   await page.goBack()
   await tap(app, '保存')
   await page.getByText('编辑成功').waitFor()
   expect(sentTo(app, 'paydaily/edit')).toMatchObject([{ remarks: '余款六月付', accounts: [{ amount: 3600 }] }])
 
   await page.waitForURL(/news/)
-  await go(app, 'paydaily/edit/edit?id=1')
+  await go(app, 'pages/fs/paydaily/edit/edit?id=1')
   await amountOf(app, '科目明细(1)').fill('99.7')
   await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
   await tap(app, '添加结算账户')
@@ -196,7 +188,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   const { page, service } = app
   const main = page.locator('main:visible')
   await main.getByText('无单据编号').waitFor()
-  await go(app, 'paydaily/create/create')
+  await go(app, 'pages/fs/paydaily/create/create')
   const stored = service.hold('storage/object')
   await tap(app, '添加附件')
   const chooser = page.waitForEvent('filechooser')
@@ -231,7 +223,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await tap(app, '确定')
   await page.getByText('发布成功').waitFor()
   await page.waitForURL(/application/)
-  await go(app, 'paydaily/list/list')
+  await go(app, 'pages/fs/paydaily/list/list')
   await main.getByText('顺丰速运杭州分部').first().waitFor()
 })
 
@@ -254,13 +246,13 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   await tap(app, '确定')
   await expect.poll(() => page.getByText('支出管理:无单据编号').count()).toBe(1)
 
-  await go(app, 'draftbox/edit/edit?id=1')
+  await go(app, 'pages/fs/draftbox/edit/edit?id=1')
   const published = service.hold('draftbox/send')
   await tap(app, '发布')
   await tap(app, '确定')
   await tap(app, '返回')
   await page.waitForURL(/list/)
-  await go(app, 'incomedaily/create/create')
+  await go(app, 'pages/fs/incomedaily/create/create')
   await page.getByPlaceholder('请输入备注').fill('刚写的')
   published()
   await page.getByText('发布成功').waitFor()

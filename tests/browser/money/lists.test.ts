@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { pullDown } from '../finger'
-import { choose, filterBy, go, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
-import { isAt, lastTo, thisMonth, totalsOf } from './steps'
+import { choose, filterBy, go, isAt, lastTo, pickIn, rowsOf, said, sheet, tap, toggle, top, wireTo } from '../steps'
+import { thisMonth, totalsOf } from './steps'
 
 const chip = (app: App, group: string, name: string) =>
   sheet(app).getByRole('group', { name: group }).getByRole('button', { name, exact: true }).click()
-const toggle = (app: App, name: string) => sheet(app).getByRole('switch', { name }).click()
 const [service, business] = [thisMonth('ServiceDate'), thisMonth('BusinessDate')]
 const noDays = (key: string) => ({ [`${key}1`]: '', [`${key}2`]: '' })
 const allDays = (app: App) => chip(app, '业务日期', '全部')

@@ -1,24 +1,34 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { box, choose, go, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
-import { agree, isAt, lastTo } from './steps'
+import {
+  agree,
+  answerChooser,
+  box,
+  choose,
+  fill,
+  go,
+  input,
+  isAt,
+  lastTo,
+  pickIn,
+  refused,
+  rowsOf,
+  said,
+  sheet,
+  tap,
+  toggle,
+  top,
+  wireTo,
+} from '../steps'
 
-const fill = async (app: App, texts: Record<string, string>) => {
-  for (const [name, text] of Object.entries(texts)) await box(app, name).first().fill(text)
-}
 async function save(app: App, thenAt: string) {
   await tap(app, '保存')
   await isAt(app, thenAt)
-}
-async function refused(app: App, message: string) {
-  await tap(app, '保存')
-  await said(app, message)
 }
 async function remove(app: App, noun: string) {
   await tap(app, '删除')
   await agree(app, `确定删除该${noun}？`)
 }
-const toggle = (app: App, name: string) => top(app).getByRole('switch', { name }).click()
 
 test.each([
   ['fs', 'IsDefault', 'IsFSDefault', '招商银行 [默认]'],
@@ -122,8 +132,11 @@ test.each([
   await refused(app, '请填写联系人')
   await fill(app, { 联系人: '竹先生', 手机: '12' })
   await tap(app, '添加附件')
-  const [chooser] = await Promise.all([app.page.waitForEvent('filechooser'), tap(app, '照片')])
-  await chooser.setFiles({ name: '执照.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await answerChooser(app, () => tap(app, '照片'), {
+    name: '执照.png',
+    mimeType: 'image/png',
+    buffer: Buffer.from('picture'),
+  })
   await top(app).getByText('7B').waitFor()
   await save(app, `${book}/supplier/list/list`)
   const [created] = wireTo(app, `${book}/supplier/create`)
@@ -159,7 +172,8 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   const app = await openApp({ at: `pages/${book}/customer/list/list` })
   await tap(app, '新建')
   await expect.poll(() => box(app, '客户编号').inputValue()).not.toBe('')
-  await fill(app, { 客户名称: '西溪书店', 联系电话: '16600000000', 联系人: '苏店长' })
+  await fill(app, { 客户名称: '西溪书店', 联系电话: '16600000000' })
+  await input(app, '联系人').fill('苏店长')
   await refused(app, '联系电话格式不正确')
   await fill(app, { 联系电话: '13900000077', 联系人手机: '13900000078' })
   await pickIn(app, '负责人', book === 'fs' ? '陈静' : '王磊')
@@ -172,7 +186,8 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await go(app, `pages/${book}/customer/views/views?id=${id}`)
   await top(app).getByText('苏店长').waitFor()
   await tap(app, '编辑')
-  await fill(app, { 客户名称: '西溪书屋', 联系人: '' })
+  await fill(app, { 客户名称: '西溪书屋' })
+  await input(app, '联系人').clear()
   await save(app, `${book}/customer/views/views`)
   await lastTo(app, `${book}/customer/edit`).toMatchObject({ id, name: '西溪书屋', tel: '13900000077', Contacts: [] })
   await top(app).getByText('西溪书屋').waitFor()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
-import { go, leftThePhone, tap, top, wireTo } from '../steps'
+import { comeBack, go, leftThePhone, sees, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -13,14 +13,10 @@ const onWifi: ToldPhone = {
   ...{ wifi: { name: 'CG-5G', mac: 'A4:56:02:7C:1E:10' }, place: office },
 }
 
-const tellPhone = ({ page }: App, facts: ToldPhone) =>
-  page.evaluate((told) => void Object.assign((globalThis as { phone?: object }).phone!, told), facts)
 /** Only the service's clock moves: the phone's stays wrong. */
 function setServiceTime({ service }: App, time: string) {
   service.companies[0].world.now = () => new Date(`${time.includes('T') ? time : `2026-05-12T${time}`}+08:00`)
 }
-const comeBack = ({ page }: App) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-const see = ({ page }: App, text: string | RegExp) => page.getByText(text).locator('visible=true').first().waitFor()
 const signs = (app: App) => wireTo(app, 'WAPSign')
 async function tapTile(app: App, name: RegExp) {
   await top(app).getByRole('region', { name: '月度统计' }).getByRole('button', { name }).click()
@@ -28,11 +24,11 @@ async function tapTile(app: App, name: RegExp) {
 
 test('late in by Wi-Fi; out by position, first forced from afar, then again at the office', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
-  await see(app, '已进入WIFI考勤范围：晨光办公室')
-  await see(app, '文三路478号')
+  await sees(app, '已进入WIFI考勤范围：晨光办公室')
+  await sees(app, '文三路478号')
   await top(app).getByRole('button', { name: '1 迟到' }).waitFor()
   await tap(app, '签到')
-  await see(app, '签到成功')
+  await sees(app, '签到成功')
   const sign = { Id: 4023230, IP: '', UUID: 'phone-1' }
   expect(signs(app)).toEqual([
     { ...sign, IsSign: true, MAC: onWifi.wifi!.mac, Lat: 0, Lng: 0, Address: '晨光办公室/文三路478号' },
@@ -43,15 +39,15 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
   await tellPhone(app, { network: 'cellular', place: far })
   setServiceTime(app, '18:10:00')
   await comeBack(app)
-  await see(app, /^18:1/)
-  await see(app, '未连接WIFI')
-  await see(app, '江南大道588号')
+  await sees(app, /^18:1/)
+  await sees(app, '未连接WIFI')
+  await sees(app, '江南大道588号')
   await tap(app, '签退')
-  await see(app, '您上班晚到了，18:30前签退将记早退。')
+  await sees(app, '您上班晚到了，18:30前签退将记早退。')
   await tap(app, '确定')
-  await see(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  await sees(app, '当前GPS不在打卡范围内，是否强制打卡？')
   await tap(app, '确定')
-  await see(app, '签退成功')
+  await sees(app, '签退成功')
   expect(signs(app)[1]).toEqual({
     ...sign,
     IsSign: false,
@@ -64,10 +60,10 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
 
   setServiceTime(app, '18:40:00')
   await tellPhone(app, { place: office })
-  await see(app, '文三路478号')
+  await sees(app, '文三路478号')
   await tap(app, '重签')
   await tap(app, '确定')
-  await see(app, '18:40签退')
+  await sees(app, '18:40签退')
   expect(
     await top(app)
       .getByRole('button', { name: /^(重签|签退|消异常)$/ })
@@ -77,29 +73,29 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
 
 test('nothing is signed without network, position or device id, and each says why', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { system: 'ios', deviceId: '', noPlace: 'refused' } })
-  await see(app, '暂不支持iOS设备WIFI打卡')
-  await see(app, '未获得定位权限')
+  await sees(app, '暂不支持iOS设备WIFI打卡')
+  await sees(app, '未获得定位权限')
   await tap(app, '签到')
   await tellPhone(app, { place: office, network: 'none' })
-  await see(app, '无网络')
+  await sees(app, '无网络')
   await tap(app, '签到')
-  await see(app, 'GPS正在定位，请稍等...')
+  await sees(app, 'GPS正在定位，请稍等...')
   await tellPhone(app, { network: 'cellular' })
-  await see(app, '文三路478号')
+  await sees(app, '文三路478号')
   await tap(app, '签到')
-  await see(app, 'UUID获取失败')
+  await sees(app, 'UUID获取失败')
   expect(signs(app)).toEqual([])
 })
 
 test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {
   const app = await openApp({ as: storekeeper, at: clockIn, phone: onWifi })
-  await see(app, '未进入WIFI考勤范围')
+  await sees(app, '未进入WIFI考勤范围')
   await top(app).getByRole('region', { name: '班次2' }).getByRole('button', { name: '签到', exact: true }).click()
-  await see(app, '签到后上个时段的签退会被判断为缺卡，是否继续？')
+  await sees(app, '签到后上个时段的签退会被判断为缺卡，是否继续？')
   await tap(app, '确定')
-  await see(app, '当前WIFI非指定可打卡WIFI，是否强制打卡？')
+  await sees(app, '当前WIFI非指定可打卡WIFI，是否强制打卡？')
   await tap(app, '确定')
-  await see(app, '签到成功')
+  await sees(app, '签到成功')
   expect(wireTo(app, 'CheckGPS')).toEqual([])
   expect(await top(app).getByRole('region', { name: '班次1' }).locator('.link').allInnerTexts()).toEqual([
     '消缺卡',
@@ -109,11 +105,11 @@ test('a foreign Wi-Fi is forced without trying the position; a later shift close
 
 test('a clock that has slept past midnight reads the new day', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
-  await see(app, '2026年5月12日 星期二')
+  await sees(app, '2026年5月12日 星期二')
   setServiceTime(app, '2026-05-16T07:00:00')
   await app.page.clock.setSystemTime(new Date('2026-05-16T07:00:00+08:00'))
-  await see(app, '您今天无需打卡')
-  await see(app, '2026年5月16日 星期六')
+  await sees(app, '您今天无需打卡')
+  await sees(app, '2026年5月16日 星期六')
 })
 
 test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
@@ -129,7 +125,7 @@ test('express clock-in rests while it is off, signs inside its window only, and 
 
   service.refuse('ClockIn/ClockInSet', '暂不能修改')
   await morning.getByRole('radio', { name: /^极速打卡/ }).click()
-  await see(app, '暂不能修改')
+  await sees(app, '暂不能修改')
   await morning.getByRole('radio', { name: /^关闭/, checked: true }).waitFor()
   await morning.getByRole('radio', { name: /^极速打卡/ }).click()
   await tap(app, /^结束时间/)
@@ -155,9 +151,9 @@ test('express clock-in rests while it is off, signs inside its window only, and 
 test('in a plain browser, a newcomer can clock in wherever he is', async () => {
   const geolocation = { latitude: 39.9, longitude: 116.4 }
   const app = await openApp({ at: clockIn, context: { geolocation, permissions: ['geolocation'] } })
-  await see(app, /^39\.9\d+, 116\.4/)
+  await sees(app, /^39\.9\d+, 116\.4/)
   await tap(app, '签到')
-  await see(app, '签到成功')
+  await sees(app, '签到成功')
 })
 
 test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed', async () => {
@@ -173,7 +169,7 @@ test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed',
     await page.waitForURL((url) => !url.hash.includes('/abnormal'))
   }
   await tapTile(app, /缺卡/)
-  await see(app, '2026-05-11（星期一）')
+  await sees(app, '2026-05-11（星期一）')
   await tap(app, '消缺卡')
   const evening = page.getByRole('group', { name: '下班' })
   await evening.getByRole('button', { name: '消缺卡' }).click()
@@ -206,7 +202,7 @@ test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed',
   await tap(app, '确定')
   await tap(app, '重新申诉')
   await appeal()
-  await see(app, '申诉明细2')
+  await sees(app, '申诉明细2')
   await tap(app, '删除')
   await tap(app, '确定')
   await page.getByText('申诉明细2').waitFor({ state: 'detached' })
@@ -217,12 +213,12 @@ test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed',
   })
   company.call(company.people.get(3), 'POST apv/approval/Agree', list[0])
   await tap(app, '返回')
-  await see(app, '18:00签退')
+  await sees(app, '18:00签退')
   await go(app, clockIn)
   await top(app).getByRole('button', { name: '0 缺卡' }).waitFor()
 
   await go(app, 'pages/hr/clockIn/abnormal?date=2026-05-11 18:00')
-  await see(app, '该打卡无需申诉')
+  await sees(app, '该打卡无需申诉')
   await page.waitForURL(/clockIn\/clockIn/)
 })
 
@@ -248,5 +244,5 @@ test('the analysis leads from a total to the people and their days, however far 
   await top(app).locator('.row').first().click()
   await top(app).getByRole('heading', { name: '请假记录' }).waitFor()
   await tap(app, '查看')
-  await see(app, /[事病]假:2026-05-\d\d \d\d:\d\d~/)
+  await sees(app, /[事病]假:2026-05-\d\d \d\d:\d\d~/)
 })

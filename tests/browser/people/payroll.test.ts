@@ -1,19 +1,8 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
-import { choose, go, tap, top, wireTo } from '../steps'
+import { openApp } from '../app'
+import { choose, go, menuOf, row, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
-const row = (app: App, text: string) => top(app).locator('.row', { hasText: text })
-const tick = async ({ page }: App, ...names: string[]) => {
-  for (const name of names) await page.getByRole('dialog').getByText(name, { exact: true }).first().click()
-}
-async function menu(app: App) {
-  await tap(app, '更多')
-  const items = await app.page.getByRole('menuitem').allInnerTexts()
-  await app.page.goBack()
-  await app.page.getByRole('menu').waitFor({ state: 'detached' })
-  return items
-}
 
 test('a sheet is made, recomputed, refused, approved and paid, and its payslip is read', async () => {
   const app = await openApp({ as: '13800000009', at: `${sheets}/list/list` })
@@ -21,7 +10,7 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
   const [company] = service.companies
   await tap(app, '新建')
   await tap(app, /^计算个税/)
-  await tick(app, '冯雪')
+  await take(app, '冯雪')
   await tap(app, '确定')
   await tap(app, '保存')
   await row(app, '2026-05').getByText('待提交').waitFor()
@@ -31,11 +20,11 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
 
   await row(app, '2026-05').click()
   await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
-  expect(await menu(app)).toEqual(['重新核算', '部份核算', '提交审核', '编辑'])
+  expect(await menuOf(app)).toEqual(['重新核算', '部份核算', '提交审核', '编辑'])
   await choose(app, '部份核算')
   await tap(app, '确定') // nobody is ticked, so nothing is sent
   await choose(app, '部份核算')
-  await tick(app, '陈静', '褚建国')
+  await take(app, '陈静', '褚建国')
   await tap(app, '确定')
   await expect.poll(() => wireTo(app, 'PartialAccounting')).toEqual([{ Id: '19', StaffIds: ['2', '10'] }])
   await choose(app, '重新核算')
@@ -48,7 +37,7 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
     await tap(app, '确定')
     await page.getByText('请选择审核人').waitFor()
     await tap(app, /^审批人/)
-    await tick(app, '林晓峰')
+    await take(app, '林晓峰')
     await tap(app, '确定')
     await page.waitForURL(/payrolls/)
     await top(app).getByRole('button', { name: '更多' }).waitFor({ state: 'detached' })
@@ -92,7 +81,7 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   await expect.poll(() => wireTo(app, 'GetStaff').at(-1)).toMatchObject({ start: '2026-05-12', end: '2026-05-12' })
   await page.getByRole('switch', { name: '指定账期' }).uncheck()
   await tap(app, /^计算个税/)
-  await tick(app, 'Alex Chen')
+  await take(app, 'Alex Chen')
   await tap(app, '确定')
   await tap(app, '保存')
   await page.getByText('提交成功').waitFor()

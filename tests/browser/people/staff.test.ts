@@ -1,29 +1,21 @@
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { choose, go, pickIn, said, tap, top, wireTo } from '../steps'
+import { asOwner, choose, go, input, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
-const fill = ({ page }: App, label: string, text: string) =>
-  page.getByRole('textbox', { name: label, exact: true }).last().fill(text)
-const see = (app: App, text: string | RegExp) => top(app).getByText(text).first().waitFor()
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
-/** A call of the owner's on another phone. */
-function ask<Answer = Record<string, unknown>>({ service }: App, route: string, sent: object) {
-  const [company] = service.companies
-  return structuredClone(company.call<Answer>(company.people.get(1), route, sent))
-}
-const recordOf = (app: App, id: number) => ask(app, 'GET hr/staff/view', { id })
+const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
 
 test('somebody is hired with all five lists, shows in contacts, and can sign in', async () => {
   const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/list/list' })
   const { page, service } = app
   await tap(app, '新建')
-  await fill(app, '姓名', '许文静')
+  await input(app, '姓名').fill('许文静')
   await tap(app, '下一步')
   await tap(app, '保存')
   await page.getByText('请填写手机').waitFor()
   await page.goBack()
-  await fill(app, '手机', '13612345678')
-  await fill(app, '工号', '1020')
+  await input(app, '手机').fill('13612345678')
+  await input(app, '工号').fill('1020')
   await pickIn(app, '性别', '女')
   await pickIn(app, '部门', '总经办')
   await pickIn(app, '角色', '财务')
@@ -37,7 +29,7 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
     ['新建资格证书', '证书名称', '中级会计'],
   ]) {
     await tap(app, add)
-    await fill(app, label, text)
+    await input(app, label).fill(text)
     await tap(app, '保存')
     await page.getByRole('dialog').waitFor({ state: 'detached' })
   }
@@ -51,13 +43,13 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await letTimeRun()
   await pickIn(app, '薪酬计划', '主管')
   await expect.poll(() => page.getByRole('textbox', { name: '基本工资' }).inputValue()).toBe('6000')
-  await fill(app, '岗位工资', '2500.5')
+  await input(app, '岗位工资').fill('2500.5')
   await pickIn(app, '津补贴方案', '通讯补贴')
   await tap(app, '确定')
   await pickIn(app, '考勤规则', '标准班')
   await tap(app, '保存')
   await page.waitForURL(/staff\/list/)
-  await see(app, '许文静')
+  await sees(app, '许文静')
 
   const [sent] = wireTo(app, 'Staff/create')
   expect(sent).toMatchObject({
@@ -79,7 +71,7 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await pickIn(app, '执行人', '许文静')
   await tap(app, /^确定/)
   await go(app, 'pages/addresslist/addresslist')
-  await see(app, '许文静')
+  await sees(app, '许文静')
   expect(service.signIn('13612345678').token).toBeTruthy()
 })
 
@@ -88,12 +80,12 @@ test('an edit changes only what was edited, and waits for the modules', async ()
   const before = recordOf(app, 3)
   app.service.refuse('GetModuleData', '模块列表正在更新')
   await choose(app, '编辑')
-  await see(app, '模块列表正在更新')
+  await sees(app, '模块列表正在更新')
   await tap(app, '重试')
-  await fill(app, '籍贯', '山东青岛')
+  await input(app, '籍贯').fill('山东青岛')
   app.service.refuse('SubsidyScheme/List', '津补贴方案暂不可用')
   await tap(app, '下一步')
-  await see(app, '津补贴方案暂不可用')
+  await sees(app, '津补贴方案暂不可用')
   expect(await top(app).getByRole('button', { name: '津补贴方案', exact: true }).isDisabled()).toBe(true)
   await tap(app, '保存')
   await app.page.waitForURL(/views\/views/)
@@ -119,20 +111,20 @@ test('an employee completes the own archive, save after save, until it is locked
   expect(recordOf(app, 4)).toMatchObject({ education: '硕士', politicalstatus: '群众' })
 
   await tap(app, /^姓名/)
-  await fill(app, '姓名', '')
+  await input(app, '姓名').fill('')
   await tap(app, '保存')
   await page.getByText('请填写姓名').waitFor()
-  await fill(app, '姓名', '赵敏华')
+  await input(app, '姓名').fill('赵敏华')
   expect(page.url()).not.toMatch(/detail|000000/)
   await tap(app, '保存')
   await top(app).getByRole('button', { name: '姓名 赵敏华' }).waitFor()
 
   await tap(app, '新建资格证书')
-  await fill(app, '证书名称', '营销师')
+  await input(app, '证书名称').fill('营销师')
   service.refuse('Archives/Save', '证书名称不完整')
   await tap(app, '保存')
   await page.getByText('证书名称不完整').waitFor()
-  await fill(app, '证书名称', '高级营销师')
+  await input(app, '证书名称').fill('高级营销师')
   await tap(app, '保存')
   await page.waitForURL(/save\/save/)
   expect(recordOf(app, 4)).toMatchObject({
@@ -144,16 +136,16 @@ test('an employee completes the own archive, save after save, until it is locked
   await page.waitForURL(/save\/save/)
   expect(recordOf(app, 4)).toMatchObject({ staffqc: [], staffeducation: [{ id: 1 }] })
 
-  ask(app, 'GET hr/staff/LockEdit', { Id: 4 })
+  asOwner(app, 'GET hr/staff/LockEdit', { Id: 4 })
   await go(app, 'pages/hr/archives/archives?id=4')
-  await see(app, '赵敏华')
+  await sees(app, '赵敏华')
   expect(
     await top(app)
       .getByRole('button', { name: /^(更多|社保公积金)$/ })
       .count(),
   ).toBe(0)
   await page.goBack()
-  await see(app, '档案已锁定')
+  await sees(app, '档案已锁定')
   expect(
     await top(app)
       .getByRole('button', { name: /^(姓名|性别|新建)/, disabled: false })
@@ -172,7 +164,7 @@ test('an editor that waits for a save opens once, and not for somebody who has l
   await tap(app, '新建资格证书')
   await pickIn(app, '政治面貌', '中共党员')
   letGo()
-  await fill(app, '籍贯', '山东青岛')
+  await input(app, '籍贯').fill('山东青岛')
   await tap(app, '保存')
   await top(app).getByRole('button', { name: '籍贯 山东青岛' }).waitFor()
   expect(recordOf(app, 4)).toMatchObject({ education: '硕士', politicalstatus: '中共党员' })
@@ -181,7 +173,7 @@ test('an editor that waits for a save opens once, and not for somebody who has l
   await pickIn(app, '最高学历', '博士')
   await tap(app, /^籍贯/)
   await tap(app, '返回')
-  await see(app, '入职天数')
+  await sees(app, '入职天数')
   letGo()
   await said(app, '保存成功')
   await expect.poll(() => recordOf(app, 4).education).toBe('博士')
@@ -213,14 +205,14 @@ test("personnel's card: a refused switch is put back, and the move back doesn't 
   await expect.poll(() => wireTo(app, 'BatchEdit')).toEqual([{ Ids: 5, AttendanceId: 2, Type: 3 }])
   await tap(app, '查看人事档案')
   await top(app).getByRole('tab', { name: '员工记录' }).click()
-  await see(app, /标准班\s*变更为\s*仓库两段班/)
+  await sees(app, /标准班\s*变更为\s*仓库两段班/)
 })
 
 test('allowances and insurance show only what is stored', async () => {
   const app = await openApp({ at: 'pages/hr/staff/views/views?id=5' })
   const { page, service } = app
   await tap(app, '薪酬')
-  await see(app, '岗位工资')
+  await sees(app, '岗位工资')
   await pickIn(app, '津补贴方案', '住房补贴')
   await page.goBack()
   service.refuse('BatchEdit', '本月工资已核算')
@@ -234,14 +226,14 @@ test('allowances and insurance show only what is stored', async () => {
   await page.goBack()
   await tap(app, '社保公积金')
   await tap(app, '编辑')
-  await fill(app, '社保基数', '9999')
+  await input(app, '社保基数').fill('9999')
   await page.goBack()
-  await see(app, '4812')
+  await sees(app, '4812')
   await tap(app, '编辑')
-  await fill(app, '公积金基数', '5000')
+  await input(app, '公积金基数').fill('5000')
   await tap(app, '保存')
   await page.waitForURL(/views\/views/)
-  await see(app, '5000')
+  await sees(app, '5000')
   expect(wireTo(app, 'BatchEdit').at(-1)).toEqual({
     ...{ Ids: 5, Type: 2, SocialSecuritySchemeId: 1, SocialSecurityBase: 4812, TaxBase: '5000' },
     BenefiesTime: '2022-08',
@@ -257,16 +249,16 @@ test('who has left is found by the filter, and hired again', async () => {
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
   expect(wireTo(app, 'Staff/list').at(-1)).not.toHaveProperty('SuperiorId')
   await tap(app, /何志远/)
-  await see(app, '离职时间')
+  await sees(app, '离职时间')
   await choose(app, '返聘')
   await tap(app, '确定')
-  await see(app, '入职天数')
+  await sees(app, '入职天数')
   expect(app.service.signIn('13700000998').token).toBeTruthy()
 })
 
 test("without the right, a colleague's record holds only the card, and pay and log are refused", async () => {
   const app = await openApp({ as: '13800000004', at: 'pages/hr/staff/views/views?id=2' })
-  await see(app, '没有权限查看该员工的档案')
+  await sees(app, '没有权限查看该员工的档案')
   expect(await top(app).innerText()).not.toMatch(/合同|激活|0天|登录状态/)
   const [company] = app.service.companies
   const as4 = (route: string, sent: object) => () => company.call(company.people.get(4), route, sent)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { version } from '../../../package.json'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
-import { leftThePhone } from '../steps'
+import { leftThePhone, tellPhone } from '../steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>
@@ -101,7 +101,7 @@ test('a foreign code and a spent login code are refused', async () => {
     ['old7nvl', '二维码已失效。'],
     ['demo7NVL', '二维码错误。'],
   ]) {
-    await page.evaluate((text) => Object.assign((globalThis as { phone?: ToldPhone }).phone!, { scan: text }), scan)
+    await tellPhone(page, { scan })
     await page.getByRole('button', { name: '扫码' }).click()
     await page.getByText(says).waitFor()
   }

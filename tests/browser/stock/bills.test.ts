@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, tap, top, wireTo } from '../steps'
-import { article, back, box, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
+import { back, box, filterBy, go, isAt, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
+import { article } from './steps'
 
 test('the chooser’s basket starts from the lines and outlives searches and types; a line that stays keeps its remark', async () => {
   const app = await openApp({ at: 'pages/psi/InventoryAllocation/create/create' })
@@ -124,7 +124,7 @@ test('the lock turns only when the service agrees; while it is on, nothing is mo
   await go(app, 'pages/psi/InventoryAllocation/views/views?id=1')
   await turn('审核', '确定审核该单据？', '库存已锁定，无法进行出入库操作')
   await back(app)
-  await isOn(app, 'InventoryCheck/list/list')
+  await isAt(app, 'psi/InventoryCheck/list/list')
   await turn('解锁', '解锁后无法进行盘点，是否继续？', '解锁成功')
   await add.waitFor()
   expect(wireTo(app, 'LockToggle')).toEqual([{ isLock: 'true' }, { isLock: 'true' }, { isLock: 'false' }])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { choose, go, tap, top, wireTo } from '../steps'
-import { addPicture, back, box, filterBy, isOn, pickIn, rowsOf, said } from './steps'
+import { back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, tap, top, wireTo } from '../steps'
+import { addPicture } from './steps'
 
 test('goods are filtered from "确定" on, edited as a whole record, and deleted unless they are in use', async () => {
   const app = await openApp({ at: 'pages/psi/goods/goods' })
@@ -29,7 +29,7 @@ test('goods are filtered from "确定" on, edited as a whole record, and deleted
   const [company] = service.companies
   const stored = company.call<object>(company.people.rows[0], 'GET psi/goods/views', { id: 13 })
   await tap(app, '保存')
-  await isOn(app, 'goods/views/views')
+  await isAt(app, 'psi/goods/views/views')
   await top(app).getByText('200', { exact: true }).waitFor()
   expect(wireTo(app, 'goods/edit')).toEqual([
     {
@@ -80,13 +80,13 @@ test('a goods type is made below another, renamed, and deleted with its parent',
   const app = await openApp({ at: 'pages/psi/goodsType/list/list' })
   async function create(name: string, parent?: string) {
     await tap(app, '新建')
-    await isOn(app, 'goodsType/create/create')
+    await isAt(app, 'psi/goodsType/create/create')
     await tap(app, '保存')
     await said(app, '分类名称不能为空')
     await box(app, '商品分类').fill(name)
     if (parent) await pickIn(app, '上级分类', parent)
     await tap(app, '保存')
-    await isOn(app, 'goodsType/list/list')
+    await isAt(app, 'psi/goodsType/list/list')
   }
   await create('清洁用品')
   await create('纸巾', '清洁用品')
@@ -95,7 +95,7 @@ test('a goods type is made below another, renamed, and deleted with its parent',
     { pidname: '清洁用品', pid: 11, name: '纸巾', remark: '', accounttype: 0, isdefault: false },
   ])
   await tap(app, '清洁用品')
-  await isOn(app, 'goodsType/edit/edit')
+  await isAt(app, 'psi/goodsType/edit/edit')
   await box(app, '商品分类').fill('保洁用品')
   await tap(app, '保存')
   await tap(app, '展开保洁用品')

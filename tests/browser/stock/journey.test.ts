@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, tap, top, wireTo } from '../steps'
-import { addPicture, article, back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
+import { back, box, filterBy, go, isAt, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
+import { addPicture, article, figuresOf } from './steps'
 
 const name = '蓝色印台'
 
@@ -31,7 +31,7 @@ async function enterGoods(app: App) {
   await app.page.getByRole('region', { name: '商品图片' }).locator('img').waitFor()
   await tap(app, '保存')
   await said(app, '提交成功')
-  await isOn(app, 'goods/goods')
+  await isAt(app, 'psi/goods/goods')
 }
 
 async function findInChooser(app: App) {
@@ -61,7 +61,7 @@ async function allAgree(app: App, now: { main: number; shop: number; ledger: str
     .poll(async () => (await rowsOf(app)).slice(0, 2))
     .toEqual([`杭州总仓 期初库存量：60 库存数量：${now.main}`, `城西门店 期初库存量：4 库存数量：${now.shop}`])
   await top(app).getByText('城西门店').last().click()
-  await isOn(app, 'GoodsInventorySearch/detail/detail')
+  await isAt(app, 'psi/GoodsInventorySearch/detail/detail')
   await filterBy(app, onlyIt)
   await expect.poll(() => figuresOf(app)).toContain(`当前库存量 ${now.shop} 期初库存 4 `)
 
@@ -71,7 +71,7 @@ async function allAgree(app: App, now: { main: number; shop: number; ledger: str
   expect(await rowsOf(app)).toEqual(now.warnings.map((warning) => `${name} ${warning}`))
 
   for (let pages = 5; pages; pages--) await back(app)
-  await isOn(app, 'goods/goods')
+  await isAt(app, 'psi/goods/goods')
 }
 
 test('an article is entered, moved and counted short; queries, ledgers and warnings follow', async () => {
@@ -106,7 +106,7 @@ test('an article is entered, moved and counted short; queries, ledgers and warni
   await top(app).getByText('库存：60盒').waitFor()
   await tap(app, '确定')
   await tap(app, '取消')
-  await isOn(app, 'goods/goods')
+  await isAt(app, 'psi/goods/goods')
   const goods = {
     ...{ GoodsId: 21, GoodsName: name, GoodsNumber: 'SP20260512001', GoodsRemark: '', GoodsUnit: '盒' },
     GoodsPic: expect.stringMatching(/^\/upload\//),
@@ -139,7 +139,7 @@ test('an article is entered, moved and counted short; queries, ledgers and warni
   await sheet(app).getByRole('button', { name: '确定' }).click()
   await tap(app, '确定')
   await said(app, '添加成功')
-  await isOn(app, 'goods/goods')
+  await isAt(app, 'psi/goods/goods')
   expect(wireTo(app, 'InventoryCheck/create')).toEqual([
     {
       ...{ ...head, Number: 'PD20260512001', BrokerageName: '林晓峰', WarehouseId: 2 },
@@ -161,7 +161,7 @@ test('an article is entered, moved and counted short; queries, ledgers and warni
     ['库存盘点出库', 'InventoryCheck', 'PD20260512001'],
   ]) {
     await top(app).getByText(`业务名称：${type}`).first().click()
-    await isOn(app, `${folder}/views/views`)
+    await isAt(app, `psi/${folder}/views/views`)
     await top(app).getByText(text).waitFor()
     await expect.poll(() => top(app).locator('img').getAttribute('src')).toMatch(/\/upload\/\w+\.png$/)
     if (folder !== 'InventoryCheck') await back(app)

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { pullDown } from '../finger'
-import { choose, go, tap, top, wireTo } from '../steps'
-import { back, box, figuresOf, filterBy, isOn, pickIn, rowsOf, said, sheet } from './steps'
+import { back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
+import { figuresOf } from './steps'
 
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
   const app = await openApp({ at: 'pages/psi/InventorySearch/list/list' })
@@ -94,7 +94,7 @@ test('the demo has warnings of every kind; a filter lasts until the list is show
     ...{ ShowToWarning: false, RetrunAllField: true, isok: true },
   })
   await top(app).getByText('仓库：城西门店').click()
-  await isOn(app, 'InventoryWarning/views/views')
+  await isAt(app, 'psi/InventoryWarning/views/views')
   await expect.poll(() => top(app).innerText()).toMatch(/当前库存量\s+3\s+最低库存量\s+10/)
   expect(wireTo(app, 'InventoryWarning/Views')).toEqual([{ Id: '13', warehouseid: '2' }])
   await back(app)
@@ -105,7 +105,7 @@ test('the demo has warnings of every kind; a filter lasts until the list is show
 
 test('the movements of trade lead to their own documents', async () => {
   const app = await openApp({ at: 'pages/psi/psiNavIndex/psiNavIndex' })
-  await isOn(app, 'psiNavIndex/psiNavIndex')
+  await isAt(app, 'psi/psiNavIndex/psiNavIndex')
   const moves = app.service.companies[0].facts('stock')
   for (const [type, folder] of Object.entries({
     销售: 'sales',
@@ -117,7 +117,7 @@ test('the movements of trade lead to their own documents', async () => {
     await go(app, `pages/psi/InventorySearch/detail/detail?goodid=${goodsid}&type=全部`)
     await filterBy(app, () => box(app, '关键字').fill(number))
     await top(app).getByText(`关联单号：${number}`).first().click()
-    await isOn(app, `${folder}/views/views`)
+    await isAt(app, `psi/${folder}/views/views`)
     await top(app).getByText(number).waitFor()
     await back(app)
     await back(app)

@@ -4,15 +4,11 @@ import { stockOf } from '../../../server/data/goods'
 import { sum } from '../../../server/frame/records'
 import { openApp, type App } from '../app'
 import { swipeLeft } from '../finger'
-import { choose, go, sentTo, sheet, tap, top, wireTo } from '../steps'
+import { agree, choose, go, input, isAt, sees, sentTo, sheet, stateIs, tap, top, wireTo } from '../steps'
 
 const [paper, pen] = ['A4复印纸 70g', '中性笔 0.5mm 黑色']
-const sees = (app: App, text: string | RegExp) => app.page.getByText(text).filter({ visible: true }).last().waitFor()
-const box = (app: App, name: string) => top(app).getByRole('textbox', { name, exact: true }).last()
 const foot = (app: App) =>
   expect.poll(async () => (await top(app).locator('footer .sums').innerText()).replace(/\s/g, ''))
-const arrives = (app: App, address: string) => app.page.locator(`[data-page="pages/psi/${address}"]:visible`).waitFor()
-const stateIs = (app: App, state: string) => top(app).getByRole('region', { name: '概要' }).getByText(state).waitFor()
 
 async function pickRow(app: App, field: string, name: string | RegExp) {
   await tap(app, new RegExp(`^${field}`))
@@ -27,19 +23,15 @@ async function chooseGoods(app: App, counts: Record<string, number>) {
 /** Types into the boxes of a line's editor, one text after the other. */
 async function editLine(app: App, name: string, ...typed: [label: string, text: string][]) {
   await top(app).getByRole('region', { name: '商品' }).getByText(name).click()
-  for (const [label, text] of typed) await box(app, label).fill(text)
+  for (const [label, text] of typed) await input(app, label).fill(text)
   await tap(app, '确定')
   await sheet(app).waitFor({ state: 'detached' })
-}
-async function agree(app: App, question: string, answer = '确定') {
-  await sees(app, question)
-  await tap(app, answer)
 }
 /** Opens the latest document of a kind from its list. */
 async function openLatest(app: App, kind: string) {
   await go(app, `pages/psi/${kind}/list/list`)
   await top(app).locator('.row').first().click()
-  await arrives(app, `${kind}/views/views`)
+  await isAt(app, `psi/${kind}/views/views`)
 }
 
 /** The stock of paper, the money in all accounts, and what is owed: as the service has them, and as the brief shows them. */
@@ -79,14 +71,14 @@ test(
     await tap(app, '新建进货单')
     await sees(app, '杭州总仓')
     await chooseGoods(app, { [paper]: 10 })
-    await box(app, '金额（元）').fill('500')
+    await input(app, '金额（元）').fill('500')
     await foot(app).toBe('合计:920实付:500（欠款:420）')
     await tap(app, '结算')
     await sees(app, '请选择供应商')
     await pickRow(app, '供应商', /纸业/)
     await tap(app, '结算')
     await agree(app, '是否继续审核？')
-    await arrives(app, 'psiNavIndex/psiNavIndex')
+    await isAt(app, 'psi/psiNavIndex/psiNavIndex')
     await moved({ stock: 10, money: -500, payable: 420, toPay: 420 })
 
     await tap(app, '新建销售单')
@@ -95,15 +87,15 @@ test(
     await chooseGoods(app, { [paper]: 6 })
     await editLine(app, paper, ['单价（元）', '110'])
     await pickRow(app, '费用类型', '优惠')
-    await box(app, '优惠金额').fill('60')
-    await box(app, '金额（元）').fill('200')
+    await input(app, '优惠金额').fill('60')
+    await input(app, '金额（元）').fill('200')
     await foot(app).toBe('合计:600实收:200（欠款:400）')
     await pickRow(app, '催款人', '王磊')
     await tap(app, '结算')
     await sees(app, /警告原因：你上次(与该客户)?交易价格118元，本次110元/)
     await tap(app, '忽略警告并保存')
     await agree(app, '是否继续审核？', '取消')
-    await arrives(app, 'psiNavIndex/psiNavIndex')
+    await isAt(app, 'psi/psiNavIndex/psiNavIndex')
     expect(wireTo(app, 'Sales/create')).toMatchObject([
       { ignorewarning: false },
       {
@@ -123,7 +115,7 @@ test(
     await stateIs(app, '已驳回')
     await sees(app, '请写明送货地址 & 电话')
     await tap(app, '编辑')
-    await box(app, '备注').fill('送到三楼前台')
+    await input(app, '备注').fill('送到三楼前台')
     await foot(app).toBe('合计:600实收:200（欠款:400）')
     await tap(app, '保存')
     await tap(app, '忽略警告并保存')
@@ -138,15 +130,15 @@ test(
     await tap(app, '关联销售单退货')
     await sheet(app).getByText('青岛海之星').first().click()
     await foot(app).toBe('合计:600实退:600（实收:200）')
-    expect(await box(app, '优惠费用').inputValue()).toBe('60')
+    expect(await input(app, '优惠费用').inputValue()).toBe('60')
     await editLine(app, paper, ['数量', '2'])
-    await box(app, '未收退款').fill('999')
-    await expect.poll(() => box(app, '未收退款').inputValue()).toBe('400')
-    await box(app, '金额（元）').fill('20')
+    await input(app, '未收退款').fill('999')
+    await expect.poll(() => input(app, '未收退款').inputValue()).toBe('400')
+    await input(app, '金额（元）').fill('20')
     await foot(app).toBe('合计:220实退:20（实收:200）')
     await tap(app, '结算')
     await agree(app, '是否继续审核？')
-    await arrives(app, 'salesReturn/create/select/select')
+    await isAt(app, 'psi/salesReturn/create/select/select')
     await moved({ stock: 2, money: -20, receivable: -200, toCollect: -200, turnover: -220 })
 
     await go(app, 'pages/psi/stockReturn/create/select/select')
@@ -160,10 +152,10 @@ test(
         .count(),
     ).toBe(0)
     await editLine(app, paper, ['数量', '1'])
-    await box(app, '金额（元）').fill('0')
+    await input(app, '金额（元）').fill('0')
     await tap(app, '结算')
     await agree(app, '是否继续审核？')
-    await arrives(app, 'stockReturn/create/select/select')
+    await isAt(app, 'psi/stockReturn/create/select/select')
     await moved({ stock: -1, payable: -92, toPay: -92 })
 
     await openLatest(app, 'sales')
@@ -179,7 +171,7 @@ test(
     await stateIs(app, '已作废')
     await moved({ stock: -2, money: 20, receivable: 200, toCollect: 200, turnover: 220 })
     await page.goBack()
-    await arrives(app, 'salesReturn/list/list')
+    await isAt(app, 'psi/salesReturn/list/list')
     await page.goBack()
     await stateIs(app, '已审核')
   },
@@ -191,15 +183,15 @@ test('what was typed outlives retyping a line and choosing more goods; a single 
   await chooseGoods(app, { [paper]: 1 })
   await editLine(app, paper, ['单价（元）', '120'], ['摘要', '加急'])
   await pickRow(app, '费用类型', '优惠')
-  await box(app, '优惠金额').fill('20')
-  await box(app, '金额（元）').fill('30')
+  await input(app, '优惠金额').fill('20')
+  await input(app, '金额（元）').fill('30')
   await editLine(app, paper, ['数量', ''], ['数量', '1.5'], ['单价（元）', ''], ['单价（元）', '120'])
   await foot(app).toBe('合计:100实收:30（欠款:70）')
   await chooseGoods(app, { [pen]: 2 })
   await foot(app).toBe('合计:136实收:136（欠款:0）')
 
   await tap(app, '添加结算账户')
-  await box(app, '金额（元）').fill('4')
+  await input(app, '金额（元）').fill('4')
   await editLine(app, pen, ['数量', '1'])
   await foot(app).toBe('合计:118实收:140（欠款:-22）')
   await top(app).getByRole('region', { name: '结算账户(2)' }).getByRole('button', { name: '删除' }).click()
@@ -211,7 +203,7 @@ test('what was typed outlives retyping a line and choosing more goods; a single 
   await swipeLeft(app.page, (await row.boundingBox())!.y + 10)
   await top(app).getByRole('button', { name: '删除' }).first().click()
   await foot(app).toBe('合计:18实收:18（欠款:0）')
-  expect(await box(app, '优惠金额').inputValue()).toBe('0')
+  expect(await input(app, '优惠金额').inputValue()).toBe('0')
   await top(app).getByText(pen).click()
   await tap(app, '删除')
   await sees(app, '至少保留一个商品')
@@ -224,7 +216,7 @@ test.each([
   ['stockReturn', 1, '结算'],
 ])('saving an opened document changes nothing in it: %s', async (kind, id, button) => {
   const app = await openApp({ at: `pages/psi/${kind}/list/list` })
-  await arrives(app, `${kind}/list/list`)
+  await isAt(app, `psi/${kind}/list/list`)
   const read = async () => {
     const answer = app.page.waitForResponse(/GetSalesData|GetSalresReturn|Views/)
     await go(app, `pages/psi/${kind}/views/views?id=${id}`)
@@ -232,7 +224,7 @@ test.each([
   }
   const stored = await read()
   await tap(app, '编辑')
-  await arrives(app, `${kind}/edit/edit`)
+  await isAt(app, `psi/${kind}/edit/edit`)
   const again = app.page.waitForResponse(
     (answer) => /GetSalesData|GetSalresReturn|Views/.test(answer.url()) && sentTo(app, '/Edit').length > 0,
   )
@@ -301,7 +293,7 @@ test('a contract comes together with its goods, which stay as they are until it 
   expect(wireTo(app, 'GetContractGoodsList').at(-1)).toEqual({ ContractId: '1', WarehouseId: '1' })
   expect(await top(app).getByRole('button', { name: '选择商品' }).count()).toBe(0)
   await top(app).getByText(paper).click()
-  expect(await box(app, '数量').isDisabled()).toBe(true)
+  expect(await input(app, '数量').isDisabled()).toBe(true)
   expect(await sheet(app).getByRole('button').count()).toBe(0)
   await app.page.goBack()
 
@@ -314,7 +306,7 @@ test('a typed fee stays when a line of a free purchase return is deleted', async
   const app = await openApp({ at: 'pages/psi/stockReturn/create/create' })
   await sees(app, '杭州总仓')
   await chooseGoods(app, { [paper]: 1, [pen]: 2 })
-  await box(app, '其他费用').fill('-20')
+  await input(app, '其他费用').fill('-20')
   await top(app).getByRole('region', { name: '商品' }).getByText(pen).click()
   await tap(app, '删除')
   await foot(app).toBe('合计:72实退:72')
@@ -352,7 +344,7 @@ test('a list asks for this month until it is narrowed; its totals follow', async
 
   await go(app, 'pages/psi/stock/list/list')
   await tap(app, '筛选')
-  await box(app, '关键字').fill('JH20260512')
+  await input(app, '关键字').fill('JH20260512')
   await sheet(app).getByText('全部', { exact: true }).nth(1).click()
   await tap(app, '确定')
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
