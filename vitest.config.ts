@@ -1,31 +1,32 @@
-import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
-import app from './vite.config.ts'
 
 process.env.TZ = 'Asia/Shanghai'
-export default mergeConfig(
-  app,
-  defineConfig({
-    test: {
-      // each worker brings a browser of several processes, but a walk also spends much of its time waiting
-      maxWorkers: '75%',
-      projects: [
-        {
-          extends: true,
-          test: { name: 'rules', include: ['tests/unit/**/*.test.ts'], setupFiles: 'tests/unit/browser.ts' },
+// The projects extend the app's settings and not these: a project that inherits `maxWorkers` ignores `--maxWorkers`.
+export default defineConfig({
+  test: {
+    // each worker brings a browser of several processes, but a walk also spends much of its time waiting
+    maxWorkers: '75%',
+    projects: [
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'rules',
+          include: ['tests/unit/**/*.test.ts'],
+          setupFiles: 'tests/unit/browser.ts',
+          testTimeout: 60_000,
         },
-        {
-          extends: true,
-          test: {
-            name: 'app',
-            include: ['tests/browser/**/*.test.ts'],
-            globalSetup: 'tests/browser/build.ts',
-            testTimeout: 180_000,
-            hookTimeout: 60_000,
-            expect: { poll: { timeout: 30_000 } },
-          },
+      },
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'app',
+          include: ['tests/browser/**/*.test.ts'],
+          globalSetup: 'tests/browser/build.ts',
+          testTimeout: 180_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
         },
-      ],
-    },
-  }),
-)
+      },
+    ],
+  },
+})
