@@ -36,8 +36,8 @@ export interface Department extends Row {
   pid: number
   name: string
 }
-/** Bookkeeping, purchase–sales–stock, fixed assets: they share the accounts, but each has its own debts and ledgers. */
-export type Book = 'fs' | 'psi' | 'fa'
+/** Bookkeeping and purchase–sales–stock: they share the accounts, but each has its own debts and ledgers. */
+export type Book = 'fs' | 'psi'
 /** The document that a fact comes from, as a ledger names it. */
 export interface Source {
   book: Book

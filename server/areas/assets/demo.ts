@@ -4,15 +4,15 @@ import type { Count } from './counts'
 import type { Lined } from './documents'
 import type { Handout } from './handouts'
 import type { MasterData } from './masterData'
-import { demoPayment } from './payments'
 import type { Intake, Maintenance, Register } from './register'
 import type { Transfer } from './transfers'
 import type { Change, Repair } from './upkeep'
 
-/** The ids of the demo's models, areas and batches, and of the person who keeps the assets. */
+/** The ids of the demo's models, areas, batches and accounts, and of the person who keeps the assets. */
 const [laptop, monitor, printer, projector, chair, scanner] = [1, 2, 3, 4, 5, 6]
 const [office, meetingRoom, store, warehouse] = [1, 2, 3, 4]
 const [laptops, monitors, printers, projectors, chairs, scanners, spareChairs] = [4, 5, 6, 7, 8, 9, 10]
+const [purchases, pettyCash] = [1, 2]
 const keeper = 9
 
 const line = (inboundid: number, quantity: number) => ({ inboundid, quantity })
@@ -51,7 +51,7 @@ export function demoIntakes(company: Company, { models }: MasterData): (Intake &
       ...{ ...head, number: batchnumber, batchnumber, ballot: `69${2026000100 + i * 37}`, source: '购入' },
       ...{ assetmodelid, assetareaid, quantity, amount },
       ...maintenance(company, supplier, 400 + i * 20, '保修期内免费上门，人为损坏除外'),
-      ...demoPayment(company, amount * quantity),
+      accounts: [{ accountid: purchases, amount: amount * quantity }],
     }
   })
 }
@@ -123,7 +123,7 @@ export function demoRepairs(company: Company): (Repair & Head)[] {
   const repair = (inboundid: number, quantity: number, price: number, wxremarks: string) => ({
     lines: [{ ...line(inboundid, quantity), price }],
     wxremarks,
-    ...demoPayment(company, quantity * price),
+    accounts: [{ accountid: pettyCash, amount: quantity * price }],
   })
   return [
     { ...head(0, '未审核'), ...repair(printers, 1, 180, '频繁卡纸，更换搓纸轮') },

@@ -4,7 +4,7 @@ import { sum, within } from '../../frame/records'
 import { reviewedTable, type Head, type Reviewed, type State } from '../../frame/reviewed'
 import { demoIntakes } from './demo'
 import type { MasterData } from './masterData'
-import { paymentFacts, readPayments, shownPayments, type Paid } from './payments'
+import { readPayments, shownPayments, type Paid } from './payments'
 
 /** Who looks after a batch, and until when. */
 export interface Maintenance {
@@ -46,7 +46,7 @@ export const isCount = (quantity: number, least: number) => Number.isInteger(qua
 
 /** The intake records, of which the reviewed ones are the batches, and all that was done with them since. */
 export function makeRegister(company: Company, data: MasterData) {
-  const { models, areas, suppliers } = data
+  const { models, areas, suppliers, accounts } = data
   const handlings: Handling[] = []
   const lock = { on: false }
   const needUnlocked = () => refuseIf([lock.on, '资产盘点锁定中，无法进行出入库操作'])
@@ -89,7 +89,7 @@ export function makeRegister(company: Company, data: MasterData) {
         servicedate: ask.text('buydate'),
         brokerageid: old?.brokerageid ?? ask.me.id,
       }
-      return { ...intake, ...head, ...readMaintenance(ask), ...readPayments(company, ask) }
+      return { ...intake, ...head, ...readMaintenance(ask), ...readPayments(accounts, ask) }
     },
   })
   const isTaken = (batchnumber: string, but?: Intake): boolean =>
@@ -150,7 +150,7 @@ export function makeRegister(company: Company, data: MasterData) {
       assetareaname: areas.get(intake.assetareaid).name,
       suppliername: suppliers.get(intake.supplierid).name,
       totalamount: sum([intake.amount * intake.quantity]),
-      accounts: shownPayments(company, intake),
+      accounts: shownPayments(accounts, intake),
       handles: handlingsOf(intake.id)
         .sort((a, b) => b.date.localeCompare(a.date))
         .map(({ staffid, date, source, remarks }) => ({
@@ -187,11 +187,10 @@ export function makeRegister(company: Company, data: MasterData) {
       'POST fa/inbound/Examine': intakes.examine('ids'),
       'POST FA/Inbound/RejectHandle': intakes.reject('ids'),
     },
-    facts: { money: () => paymentFacts('资产入库', intakes.counted()) },
   }
 
   return {
-    ...{ company, models, areas, suppliers, intakes, lock, family },
+    ...{ company, models, areas, suppliers, accounts, intakes, lock, family },
     ...{ batch, held, described, titleOf, isTaken, handle },
     ...{ needUnlocked, needHeld, checkLines, readMaintenance },
   }

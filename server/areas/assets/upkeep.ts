@@ -3,7 +3,7 @@ import type { Area, Ask } from '../../frame/company'
 import { sum } from '../../frame/records'
 import { demoChanges, demoRepairs, demoScraps } from './demo'
 import { assetDocuments, bareLines, linesOf, shownLines, unitsOf, type Lined } from './documents'
-import { paymentFacts, readPayments, shownPayments, type Paid } from './payments'
+import { readPayments, shownPayments, type Paid } from './payments'
 import type { Line, Maintenance, Register } from './register'
 
 export interface Change extends Lined {
@@ -59,7 +59,7 @@ export function repairs(register: Register): Area {
         lines,
         brokerageid: ask.int('registerid'),
         wxremarks: ask.text('wxremarks'),
-        ...readPayments(company, ask),
+        ...readPayments(register.accounts, ask),
       }
     },
     effect: ({ lines }, deed) => register.handle(deed, lines, 0),
@@ -73,7 +73,7 @@ export function repairs(register: Register): Area {
       quantity: unitsOf(repair),
       cost: sum(repair.lines.map(({ quantity, price }) => quantity * price)),
       details: shownLines(register, repair.lines),
-      accounts: shownPayments(company, repair),
+      accounts: shownPayments(register.accounts, repair),
     }),
   })
   function complete(ask: Ask) {
@@ -82,10 +82,7 @@ export function repairs(register: Register): Area {
       repair.done = true
     }
   }
-  return {
-    routes: { ...routes, 'POST fa/MaintenanceRegister/Complete': complete },
-    facts: { money: () => paymentFacts('资产维修', table.counted()) },
-  }
+  return { routes: { ...routes, 'POST fa/MaintenanceRegister/Complete': complete } }
 }
 
 export const scraps = (register: Register): Area =>

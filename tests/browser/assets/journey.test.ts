@@ -53,10 +53,10 @@ test('a batch of laptops from intake to the count, every request to the letter',
     ...{ AssetModelId: 1, Ballot: '', BatchNumber: 'NB-A', BuyDate: today, Source: '购入', AssetAreaId: 3 },
     ...{ Amount: 4899, Remarks: '', SupplierId: 1, ContactName: '', ContactUs: '', WXDate: today, WXRemarks: '' },
   }
-  const bank = { accountid: 2, accountname: '工商银行基本户' }
+  const bank = { accountid: 1, accountname: '资产购置专户' }
   await lastTo(app, 'inbound/create').toEqual({
     ...{ ...intake, Quantity: '12' },
-    ...{ Accounts: [{ ...bank, amount: '48990' }], accountid0: 2, amount0: '48990' },
+    ...{ Accounts: [{ ...bank, amount: '48990' }], accountid0: 1, amount0: '48990' },
   })
 
   await tap(app, '驳回')
@@ -73,7 +73,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await stateIs(app, '未审核')
   await lastTo(app, 'inbound/edit').toEqual({
     ...{ ...intake, Id: inboundid, Quantity: '10' },
-    ...{ Accounts: [{ id: 1, ...bank, amount: 48990 }], accountid0: 2, amount0: 48990 },
+    ...{ Accounts: [{ id: 1, ...bank, amount: 48990 }], accountid0: 1, amount0: 48990 },
   })
   await review(app)
   await expectHeld(app, 10)
@@ -182,7 +182,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await lastTo(app, 'MaintenanceRegister/create').toEqual({
     ...{ Number: 'WX20260512001', ServiceDate: today, RegisterId: 9, WxRemarks: '更换键盘', ...blank },
     ...{ ...lines('Details', 3, { price: 80.1 }), price0: 80.1 },
-    ...{ Accounts: [{ ...bank, amount: '200' }], accountid0: 2, amount0: '200' },
+    ...{ Accounts: [{ ...bank, amount: '200' }], accountid0: 1, amount0: '200' },
   })
   await review(app, '维修中')
   await choose(app, '完成')

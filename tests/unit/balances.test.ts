@@ -1,0 +1,19 @@
+import { afterAll, expect, test } from 'vitest'
+import { startService } from '../../server/service'
+
+const service = await startService()
+afterAll(service.stop)
+const [company] = service.companies
+const call = <Answer>(route: string, sent: object) => company.call<Answer>(company.people.rows[0], route, sent)
+const cents = (amount: string) => Math.round(Number(amount) * 100)
+
+test("in the demo, an account's balance is its opening amount and what the two funds flows list", () => {
+  const { rows } = call<{ rows: { id: number; initialamount: string; balance: string }[] }>('POST fs/Account/List', {})
+  for (const { id: AccountId, initialamount, balance } of rows) {
+    const [fs, psi] = ['fs', 'psi'].map((book) => {
+      const flow = call<{ inamount: string; outamount: string }>(`POST ${book}/FundsFlow/list`, { AccountId })
+      return cents(flow.inamount) - cents(flow.outamount)
+    })
+    expect(cents(initialamount) + fs + psi).toBe(cents(balance))
+  }
+})
