@@ -2,7 +2,7 @@ import type { StoredFile } from '@/util/files/file'
 import { pickerCreateArr, type Option } from '@/util/options'
 import type { Colour } from '@/components/display/colours'
 import { reviews } from '../document/families'
-import type { Family } from '../document/reviewed'
+import type { Family, ReviewedDocument } from '../document/reviewed'
 
 /** What every asset document has when it is read. */
 export interface AssetBill {
@@ -32,6 +32,13 @@ export interface AssetKind extends FormKind, Family<AssetBill> {
   colours: Record<string, Colour>
   /** The state filter's entries. One code means different states in different kinds. */
   states: Option[]
+}
+
+/** The step that ends a reviewed document, offered in that state. Its name is that of its right. */
+export interface Closing<Bill extends AssetBill> {
+  name: string
+  state: string
+  run: (document: ReviewedDocument<Bill>) => unknown
 }
 
 const undecided = { 未审核: 'yellow', 已驳回: 'red' } as const

@@ -37,8 +37,9 @@ export const countOf = ({ quantity, unitname }: Pick<Line, 'quantity' | 'unitnam
   `共${quantity || 0}${unitname ?? ''}`
 export const totalQuantity = (lines: Pick<Line, 'quantity'>[]) =>
   lines.reduce((total, { quantity }) => total + toInt(quantity), 0)
+export type Counted = Pick<Line, 'modelname' | 'quantity'>
 /** What a view opens with: how many units, and of which models. */
-export const summaryOf = (label: string, lines: Pick<Line, 'modelname' | 'quantity'>[] | null | undefined) => ({
+export const summaryOf = (label: string, lines: Counted[] | null | undefined) => ({
   label,
   total: totalQuantity(lines ?? []),
   note: [...new Set(lines?.map(({ modelname }) => modelname))].filter(Boolean).join('、'),
