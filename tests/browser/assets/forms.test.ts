@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
+import { become, openApp, type App } from '../app'
 import { box, go, lastTo, pickIn, refused, said, sees, tap, top, wireTo } from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
@@ -153,4 +153,71 @@ test('a figure that is tapped is typed over: the 0 that stood there does not mak
     await app.page.keyboard.type(typed)
   }
   expect(await top(app).getByText('合计').innerText()).toBe('合计:6400')
+})
+
+test('a change of maintenance keeps its file through an edit, and its lines go without a swipe', async () => {
+  const app = await openApp({ at: 'pages/fa/maintenancechange/views/views?id=1' })
+  const { page } = app
+  const main = top(app).locator('main')
+  await tap(app, '编辑')
+  await tickAssets(app, '投影仪', '扫码终端')
+  expect(await main.getByRole('button', { name: /^会议投影仪/ }).count()).toBe(0) // a tap on it would do nothing
+  await main.getByRole('button', { name: '删除手持扫码终端' }).press('Enter')
+  await refused(app, '至少保留一个资产', '删除会议投影仪[TY251113]')
+
+  const stored = app.service.hold('storage/object')
+  await tap(app, '添加附件')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(app, '照片')])
+  await chooser.setFiles({ name: '续保合同.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  await sees(app, '续保合同.png')
+  await refused(app, '请等待文件上传完成。')
+  stored()
+  await sees(app, '7B')
+  async function save() {
+    await tap(app, '保存')
+    await page.waitForURL(/views/)
+  }
+  await save()
+  await sees(app, '续保合同.png')
+  await tap(app, '编辑')
+  await save()
+  await tap(app, '编辑')
+  await tap(app, '移除续保合同.png')
+  await save()
+  const [added, kept, removed] = wireTo(app, 'MaintenanceChange/edit')
+  expect(added).toMatchObject({ files: expect.stringMatching(/\.png$/), Details: [{ inboundid: 7 }] })
+  expect([kept?.files, removed?.files]).toEqual([added?.files, ''])
+})
+
+test.each([
+  ['Inbound', 'Views', '结算', 'WXDate'],
+  ['BorrowRecover', 'GetEditData', '保存', 'PredictRecoverDate'],
+])('an end that the back office left open does not become today by an edit: %s', async (entity, read, button, key) => {
+  const app = await openApp({ at: 'pages/fa/faNavIndex/faNavIndex' })
+  await sees(app, '资产管理')
+  await app.page.route(`**/${entity}/${read}*`, async (route) => {
+    await route.fulfill({ json: { ...(await (await route.fetch()).json()), [key.toLowerCase()]: null } })
+  })
+  await go(app, `pages/fa/${entity.toLowerCase()}/edit/edit?id=1`)
+  await tap(app, button)
+  await said(app, '保存成功')
+  await lastTo(app, `${entity}/edit`).toMatchObject({ [key]: '' })
+})
+
+test('a newly registered firm can take its first assets in', async () => {
+  const app = await openApp({ at: 'pages/fa/faNavIndex/faNavIndex' })
+  await sees(app, '资产管理')
+  const mobile = '13900001234'
+  const data = { mobile, mobilecaptcha: '246810', password: '123456', name: '青禾设计', header: '许青' }
+  await app.context.request.post(`${app.service.url}/api/Account/Register`, { data })
+  await become(app, mobile, 'pages/fa/inbound/list/list')
+  await tap(app, '新建')
+  await pickIn(app, '请选择标准型号', '电脑')
+  await sees(app, '资产类别：电子设备')
+  for (const [label, text] of Object.entries({ 批次号: 'A1', 单价: '4000', 数量: '2', 金额: '8000' }))
+    await box(app, label).fill(text)
+  await pickIn(app, '区域', '库房')
+  await pickIn(app, '供应商', '默认供应商')
+  await tap(app, '结算')
+  await sees(app, '电脑[A1]')
 })
