@@ -1,10 +1,9 @@
 import { today } from '@/util/date'
 import type { FormRule } from '@/util/form'
-import { ajaxawait, unwrap } from '@/util/request'
+import { unwrap } from '@/util/request'
 import { suggest } from '@/util/suggest'
-import { useForm } from '@/composables/useForm'
-import { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
+import { useSave } from '@/composables/useSave'
 import type { Call } from '../../document/families'
 import { nextNumber } from '../../document/proposals'
 import { call } from '../../document/reviewed'
@@ -59,14 +58,11 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
       nextNumber(kind.numberKind!).then((Number) => ({ Number: Number ?? '' })),
     )
 
-  const leave = useLeave()
-  const { submit, busy } = useForm({
+  const { submit, busy } = useSave({
+    url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
-    async send(data) {
-      await ajaxawait({ url: `${kind.api}/${isNew ? 'create' : 'edit'}`, data })
-      await leave(saved)
-    },
+    done: saved,
   })
   /** Who holds it may be the document's person. */
   const right = `${kind.right}.${isNew ? '新建' : '编辑'}`
