@@ -23,8 +23,9 @@ export function followAddress({ waysBack, address, onBack, onTyped }: AddressSou
   let at = Math.min(history.state?.at ?? 0, history.length - 1)
 
   function show() {
-    while (at < waysBack()) history.pushState({ at: ++at }, '')
-    history.replaceState({ at }, '', `#${address()}`)
+    const url = `#${address()}`
+    if (at >= waysBack()) history.replaceState({ at }, '', url)
+    while (at < waysBack()) history.pushState({ at: ++at }, '', url)
   }
   watch([waysBack, address], show)
 
