@@ -94,7 +94,7 @@ export interface Ask {
   text(key: string): string
   flag(key: string): boolean
   ids(key: string): number[]
-  /** Refuses who doesn't hold the right. */
+  /** Refuses who doesn't hold the right; of several joined by "|" any will do. */
   need(right: string): void
 }
 type Handle = (ask: Ask) => unknown
@@ -313,7 +313,7 @@ export function asking(
         .filter(Boolean)
         .map(Number),
     need: (right) => {
-      if (!company.may(me, right)) throw new Refusal('没有权限')
+      if (!right.split('|').some((one) => company.may(me, one))) throw new Refusal('没有权限')
     },
   }
 }

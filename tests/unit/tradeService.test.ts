@@ -12,11 +12,25 @@ const head = {
 const line = (goodsquantity: number, goodsid = 1) => ({ goodsid, goodsquantity, goodsprice: 10, relationreturnid: 1 })
 
 describe.each([
-  { kind: 'Sales', voidOrder: 'GET psi/Sales/ToVoid', reviewReturn: 'POST psi/SalesReturn/Examine' },
-  { kind: 'Stock', voidOrder: 'POST psi/Stock/ToVoid', reviewReturn: 'GET psi/StockReturn/Examine' },
-])('the returns of $kind', ({ kind, voidOrder, reviewReturn }) => {
-  function orderOfSix() {
-    const { id } = call<{ id: number }>(`POST psi/${kind}/create`, { ...head, detail: [line(6)] })
+  {
+    kind: 'Sales',
+    voidOrder: 'GET psi/Sales/ToVoid',
+    reviewReturn: 'POST psi/SalesReturn/Examine',
+    debt: 'Receivable',
+    settle: 'CreateDetails',
+    source: 'GetRelationSales',
+  },
+  {
+    kind: 'Stock',
+    voidOrder: 'POST psi/Stock/ToVoid',
+    reviewReturn: 'GET psi/StockReturn/Examine',
+    debt: 'Payable',
+    settle: 'DetailCreate',
+    source: 'GetStockData',
+  },
+])('the returns of $kind', ({ kind, voidOrder, reviewReturn, debt, settle, source }) => {
+  function orderOfSix(number = head.number) {
+    const { id } = call<{ id: number }>(`POST psi/${kind}/create`, { ...head, number, detail: [line(6)] })
     call(`POST psi/${kind}/Examine`, { ids: id })
     return id
   }
@@ -40,6 +54,20 @@ describe.each([
 
     review(writeReturn(order, line(2)))
     expect(() => writeReturn(order, line(1))).toThrow('全部退货，不能退货')
+  })
+
+  test('and what is paid later show in the list and in the next return as they do in the debt', () => {
+    const order = orderOfSix('LATER')
+    const paid = { ...head, [`${debt}id`]: order, belongerid: 1, accountid: 1, payamount: 25, discountamount: 5 }
+    call(`GET psi/${debt}/Examine`, call<object>(`POST psi/${debt}/${settle}`, paid))
+    review(writeReturn(order, line(1)))
+
+    expect(call(`GET psi/${debt}/GetInfo`, { id: order })).toMatchObject({ payamount: '25.00', unpaidamount: '20.00' })
+    expect(call(`POST psi/${kind}/list`, { key: 'LATER' })).toMatchObject({
+      ...{ totalamount: 60, payamount: 25, unpaidamount: 20 },
+      rows: [{ payamount: 25 }],
+    })
+    expect(call(`GET psi/${kind}Return/${source}`, { id: order })).toMatchObject({ refundamount: 25, unpaidamount: 20 })
   })
 
   test('keep their order from being voided until they are void themselves', () => {

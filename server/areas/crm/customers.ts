@@ -113,8 +113,8 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   /** Bookkeeping and trade keep the same customers with fewer fields. */
   function shortRoutes(book: 'fs' | 'psi', module: string) {
     const short = customers.writing({
-      // trade has no rights of its own to change or delete a customer
-      right: (operation) => `${operation === '新建' ? module : '记账'}.客户.${operation}`,
+      // trade's forms add a customer on bookkeeping's page; it has no rights of its own to change or delete one
+      right: (operation) => (operation === '新建' ? `${module}.客户.新建|进销存.客户.新建` : `记账.客户.${operation}`),
       read: (ask, old) => readCustomer(crm, ask, old),
       afterSave: takeContacts,
     })

@@ -29,7 +29,8 @@ export function suppliers(company: Company, book: MoneyBook): Area {
     }
   }
   const table = masterTable(company, company.suppliers, {
-    right: `${modules[book]}.供应商`,
+    // trade's forms add a supplier on bookkeeping's page
+    right: (operation) => `${modules[book]}.供应商.${operation}${operation === '新建' ? '|进销存.供应商.新建' : ''}`,
     noun: '供应商',
     read,
     inUse: ({ id }) =>

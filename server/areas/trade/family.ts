@@ -19,6 +19,12 @@ import { factsOf } from './facts'
 
 const stateIds: Record<string, number> = { 未审核: 0, 已审核: 1, 已驳回: 2, 全部退货: 3, 部分退货: 4, 已作废: 6 }
 
+interface Balance {
+  paid: number
+  unpaid: number
+}
+const asWritten = (bill: Bill): Balance => ({ paid: paidOf(bill), unpaid: sum([totalOf(bill), -paidOf(bill)]) })
+
 /** The table of one kind, with what the four answer alike. */
 export function family(
   company: Company,
@@ -28,6 +34,8 @@ export function family(
     demo(): (Trade & Head)[]
     /** An order's state also tells of its returns. */
     stateOf?(bill: Bill): string
+    /** An order is also paid later, and owed less by its returns. */
+    balances?(): (bill: Bill) => Balance
     beforeReview?(bill: Bill): void
     beforeVoid?(bill: Bill): void
   },
@@ -76,17 +84,22 @@ export function family(
     }
   }
   /** Voided documents are listed, but not counted. */
-  function totals(found: Bill[]) {
+  function totals(found: Bill[], balanceOf: (bill: Bill) => Balance) {
     const valid = found.filter(({ state }) => state !== '已作废')
-    const [totalamount, payamount] = [sum(valid.map(totalOf)), sum(valid.map(paidOf))]
-    const quantity = quantityOf(valid.flatMap(({ detail }) => detail))
-    return { quantity, totalamount, payamount, unpaidamount: sum([totalamount, -payamount]) }
+    const balances = valid.map(balanceOf)
+    return {
+      quantity: quantityOf(valid.flatMap(({ detail }) => detail)),
+      totalamount: sum(valid.map(totalOf)),
+      payamount: sum(balances.map(({ paid }) => paid)),
+      unpaidamount: sum(balances.map(({ unpaid }) => unpaid)),
+    }
   }
 
   /** Asked for the source of a return, it lists the reviewed orders, and on request marks those with nothing left. */
   function list(ask: Ask) {
     const asSource = ask.flag('isRelation')
     const anyState = ['', '-1'].includes(ask.text('State'))
+    const balanceOf = own.balances?.() ?? asWritten
     return table.list({
       right: () => (asSource ? kinds[`${kind}return` as Kind].right : right),
       search: (bill) => [partnerOf(company, kind, bill), ...goodsNames(bill)],
@@ -96,8 +109,12 @@ export function family(
         isAsked(ask, `${partner}id`, bill.partnerid) &&
         isAsked(ask, 'WarehouseId', bill.warehouseid) &&
         isAsked(ask, 'AccountId', ...bill.accounts.map(({ accountid }) => accountid)),
-      row: (bill) => ({ ...row(bill), mark: ask.flag('SetMark') && stateOf(bill) === '全部退货' }),
-      totals,
+      row: (bill) => ({
+        ...row(bill),
+        payamount: balanceOf(bill).paid,
+        mark: ask.flag('SetMark') && stateOf(bill) === '全部退货',
+      }),
+      totals: (found) => totals(found, balanceOf),
     })(ask)
   }
 

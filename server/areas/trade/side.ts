@@ -1,8 +1,19 @@
-import { owedOn, refuseIfSettled } from '../../data/debts'
+import { debtsOf, isSettlement, refuseIfSettled } from '../../data/debts'
 import { refuseIf } from '../../frame/checks'
 import type { Ask, Company } from '../../frame/company'
 import { sum } from '../../frame/records'
-import { kinds, paidOf, quantityOf, readTrade, shownLine, shownTrade, type Bill, type Line, type Trade } from './bills'
+import {
+  kinds,
+  paidOf,
+  quantityOf,
+  readTrade,
+  shownLine,
+  shownTrade,
+  totalOf,
+  type Bill,
+  type Line,
+  type Trade,
+} from './bills'
 import { demoOrders, demoReturns } from './demo'
 import { family } from './family'
 
@@ -23,6 +34,17 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
   function stateOf(order: Bill): string {
     if (order.state !== '已审核' || !returnsOf(order).length) return order.state
     return quantityOf(leftOf(order)) ? '部分退货' : '全部退货'
+  }
+
+  /** Tells how the orders stand today, after their collections or payments, the discounts given there, and returns. */
+  function balances() {
+    const settlements = debtsOf(company, 'psi', partner).filter(isSettlement)
+    return (order: Bill) => {
+      const own = settlements.filter(({ sourceid }) => sourceid === order.id)
+      const paid = sum([paidOf(order), ...own.map((settlement) => settlement.paid)])
+      const returned = sum(returnsOf(order).flatMap((bill) => [totalOf(bill), -paidOf(bill)]))
+      return { paid, unpaid: sum([totalOf(order), ...own.map(({ amount }) => amount), -paid, -returned]) }
+    }
   }
 
   function returnable(id: number): Bill {
@@ -61,6 +83,7 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
     read: readOrder,
     demo: () => demoOrders(company, kind),
     stateOf,
+    balances,
     beforeVoid(order) {
       refuseIf([returnsOf(order).length, '该单据已有退货，不能作废'])
       refuseIfSettled(company, 'psi', partner, order.id)
@@ -73,12 +96,12 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
   })
 
   function paymentOf(order: Bill) {
-    const unpaidamount = Math.max(0, owedOn(company, 'psi', partner, order.id))
-    return { refundamount: paidOf(order), unpaidamount, isunpaidamount: unpaidamount > 0 }
+    const { paid, unpaid } = balances()(order)
+    return { refundamount: paid, unpaidamount: Math.max(0, unpaid), isunpaidamount: unpaid > 0 }
   }
   function sourceAsked(ask: Ask) {
     const { right } = kinds[returnKind]
-    if (!company.may(ask.me, `${right}.编辑`)) ask.need(`${right}.新建`)
+    ask.need(`${right}.新建|${right}.编辑`)
     return returnable(ask.int('id'))
   }
   return {
