@@ -130,6 +130,13 @@ test(
     await tap(app, '关联销售单退货')
     await sheet(app).getByText('青岛海之星').first().click()
     await foot(app).toBe('合计:600实退:600（实收:200）')
+    expect(wireTo(app, 'Sales/list').find((asked) => asked?.isRelation)).toEqual({
+      key: '',
+      offset: 0,
+      PageSize: 15,
+      isRelation: true,
+      Relation: true,
+    })
     expect(await input(app, '优惠费用').inputValue()).toBe('60')
     await editLine(app, paper, ['数量', '2'])
     await input(app, '未收退款').fill('999')
@@ -300,6 +307,52 @@ test('a contract comes together with its goods, which stay as they are until it 
   await tap(app, '清空客户')
   await editLine(app, paper, ['数量', '1'])
   await sees(app, /^共41件商品/)
+})
+
+test('of a quantity typed key by key the whole part counts, up to what may be returned', async () => {
+  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=16' })
+  await top(app).getByRole('region', { name: '商品' }).locator('.goods').click()
+  for (const [keys, count] of [
+    ['2.5', '2'],
+    ['3。5', '3'],
+    ['-3', '0'],
+    ['12.5', '10'],
+  ]) {
+    await input(app, '数量').selectText()
+    await app.page.keyboard.type(keys)
+    await sees(app, new RegExp(`^共${count}件商品`))
+    await input(app, '摘要').click()
+    await expect.poll(() => input(app, '数量').inputValue()).toBe(count)
+  }
+})
+
+test('a double tap on the chooser’s button saves nothing, although the form’s own lies beneath it', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await tap(app, '选择商品')
+  await app.page.getByRole('group', { name: paper }).getByRole('textbox').fill('1')
+  await sheet(app).getByRole('button', { name: '选好了' }).dblclick({ delay: 50 })
+  await editLine(app, paper, ['数量', '2'])
+  await tap(app, '结算')
+  await sees(app, '是否继续审核？')
+  expect(sentTo(app, 'Sales/create')).toMatchObject([{ goodsquantity0: 2 }])
+})
+
+test.each([
+  { as: '13800000003', kind: 'sales', partner: '客户', needs: '联系电话' },
+  { as: '13800000007', kind: 'stock', partner: '供应商', needs: '联系人' },
+])('who has no right in bookkeeping adds a $partner from the order', async ({ as, kind, partner, needs }) => {
+  const app = await openApp({ as, at: `pages/psi/${kind}/create/create` })
+  await tap(app, new RegExp(`^${partner}`))
+  await tap(app, `新建${partner}`)
+  await input(app, `${partner}名称`).fill('街角文具店')
+  await input(app, needs).fill('13911112222')
+  await tap(app, '保存')
+  await sheet(app).getByRole('searchbox').fill('街角')
+  await sheet(app).getByText('街角文具店').click()
+  await top(app)
+    .getByRole('button', { name: /街角文具店/ })
+    .waitFor()
 })
 
 test('a typed fee stays when a line of a free purchase return is deleted', async () => {
