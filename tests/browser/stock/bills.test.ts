@@ -129,3 +129,31 @@ test('the lock turns only when the service agrees; while it is on, nothing is mo
   await add.waitFor()
   expect(wireTo(app, 'LockToggle')).toEqual([{ isLock: 'true' }, { isLock: 'true' }, { isLock: 'false' }])
 })
+
+test('the chooser reads on at the end of either column, and puts a late type under its own top-level type', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  const [{ goodsTypes }] = app.service.companies
+  const [first] = goodsTypes.rows
+  for (let i = goodsTypes.rows.length; i < 22; i++) goodsTypes.add({ ...first, name: `分类${i}` })
+  goodsTypes.add({ ...first, pid: first.id, name: '修正用品' })
+  await top(app).getByText('杭州总仓').waitFor()
+  await tap(app, '选择商品')
+
+  const types = sheet(app).getByRole('navigation', { name: '商品分类' }).getByRole('button')
+  await types.nth(20).scrollIntoViewIfNeeded()
+  await expect
+    .poll(async () => (await types.allInnerTexts()).join(' '))
+    .toMatch(/^全部 办公文具 .*修正用品 办公用纸 .*分类21$/)
+  expect(wireTo(app, 'goodstype/list')).toEqual([0, 20].map((offset) => ({ offset, PageSize: 20 })))
+
+  await sheet(app).getByRole('group').nth(14).scrollIntoViewIfNeeded()
+  await article(app, '碎纸机').waitFor()
+  expect(wireTo(app, 'InventoryList').at(-1)).toEqual({
+    key: '',
+    offset: 15,
+    PageSize: 15,
+    GoodsTypeIds: '',
+    WarehouseId: 1,
+    Open: true,
+  })
+})
