@@ -12,6 +12,7 @@ export function useBatch<Row extends { id: number }>(
   { keepsTicks = false } = {},
 ) {
   const action = ref<string>()
+  const deleting = ref(false)
   const { picked: rows, has, toggle, clear } = useTicks(() => list.rows.value)
   const ids = computed(() => rows.value.map((row) => row.id).join(','))
   const end = () => {
@@ -24,10 +25,13 @@ export function useBatch<Row extends { id: number }>(
   useBackStep(() => !!action.value, end)
   return {
     action,
+    deleting,
     rows,
     end,
     ids,
-    start: (name: string) => {
+    /** `name` stands on the button that runs it. */
+    start: (name: string, { deletes = name === '删除' } = {}) => {
+      deleting.value = deletes
       if (list.rows.value.length) action.value = name
       else toast('没有可供操作的数据')
     },

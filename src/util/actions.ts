@@ -5,6 +5,8 @@ export interface MenuItem {
   text: string
   /** Absent means yes. */
   show?: boolean
+  /** Of entries that exclude each other, the one that holds. */
+  chosen?: boolean
   run: () => unknown
 }
 export const shownItems = (items: MenuItem[]) => items.filter(({ show }) => show !== false)
