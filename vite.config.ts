@@ -7,7 +7,7 @@ const controls = `
   useFilter useForm useSave useLeave usePagedList useBatch suggest keyOf
   FormPage LoadedView MoreMenu MenuRows ListPage ListRow SearchList InfoRow TotalsBand SummaryHead AttachmentViews
   TextField OptionField DateField PeriodField ChipsField ChoiceField StaffField TreeField SwitchField RowList
-  AttachmentField`
+  PeriodFilter AttachmentField`
 
 /**
  * Each page is a file of its own, and so is what only few pages need. Three files are shared: all that it takes to

@@ -48,6 +48,10 @@ export function periodOf<Key extends string>(period: string, key: Key) {
   return { [`${key}1`]: time1, [`${key}2`]: time2 } as Record<`${Key}1` | `${Key}2`, string>
 }
 
+/** A filter for the lists that want no "" for a period's open end. */
+export const withoutOpenEnds = (query: object) =>
+  Object.fromEntries(Object.entries(query).filter(([key, day]) => day || !/Date(Time)?[12]$/.test(key)))
+
 /** How long ago, in the largest unit that fits. */
 export function friendlyDate(time: number) {
   const seconds = Math.floor((Date.now() - time) / 1000)

@@ -1,3 +1,5 @@
+import { anyoneIn } from '../document/handlers'
+
 /** What the module's `ChoiceField`s choose from, to be bound to them. */
 export const models = { url: '/api/fa/AssetModel/list', params: { IsUse: true } }
 export const areas = { url: '/api/fa/AssetArea/list', params: { UseState: 1 } }
@@ -9,4 +11,4 @@ export const anyModel = { ...models, ...all }
 export const anyArea = { ...areas, ...all }
 export const anySupplier = { ...suppliers, ...all }
 export const anyAccount = { url: '/api/fa/Account/list', ...all }
-export const anyPerson = { url: '/api/common/ModuleStaff/List', ModuleId: 'FA', ...all }
+export const anyPerson = anyoneIn('FA')

@@ -1,6 +1,8 @@
+import { withoutOpenEnds } from '@/util/date'
 import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
+import { anyoneIn } from '../document/handlers'
 import { stateColours, stateOf } from '../document/states'
 
 /** Bookkeeping and purchase–sales–stock keep money alike, each under its own addresses and rights. */
@@ -29,18 +31,12 @@ export const may = (book: Book, right: string) => checkPermission(`${books[book]
 
 /** A list's filter as the book sends it: PSI leaves out the days that are empty, and doesn't say `isok`. */
 export function filterBody(book: Book, query: object) {
-  if (book === 'fs') return query
-  const stays = ([key, value]: [string, unknown]) => key !== 'isok' && !(/Date(Time)?[12]$/.test(key) && !value)
-  return Object.fromEntries(Object.entries(query).filter(stays))
+  return book === 'fs' ? query : withoutOpenEnds({ ...query, isok: undefined })
 }
 
 /** For the choosers of a filter. */
 export const anyAccount = (book: Book) => ({ url: `/api/${book}/Account/List`, placeholder: '全部' })
-export const anyStaff = (book: Book) => ({
-  url: '/api/common/ModuleStaff/List',
-  ModuleId: books[book].ModuleId,
-  placeholder: '全部',
-})
+export const anyStaff = (book: Book) => anyoneIn(books[book].ModuleId)
 /** For the chooser of a form: the accounts that are in use. */
 export const openAccount = (book: Book) => ({ url: `/api/${book}/Account/List`, params: { showopen: true } })
 

@@ -1,5 +1,5 @@
 import { onPageShow } from '@/platform/pages'
-import { periodOf } from '@/util/date'
+import { periodOf, withoutOpenEnds } from '@/util/date'
 import type { ListFilter } from '@/composables/useFilter'
 import { usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { FormKind } from '../kinds'
@@ -15,10 +15,6 @@ export type AssetFilter = Partial<
 >
 
 export const thisMonth = () => periodOf('本月', 'ServiceDate')
-
-/** A period's open end is left out, where other modules send "". */
-const withoutOpenEnds = (query: object) =>
-  Object.fromEntries(Object.entries(query).filter(([key, value]) => value !== '' || !/[12]$/.test(key)))
 
 export function useAssetList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(
   { api }: FormKind,

@@ -1,5 +1,5 @@
 import { onPageShow } from '@/platform/pages'
-import { periodOf } from '@/util/date'
+import { periodOf, withoutOpenEnds } from '@/util/date'
 import { useFilter } from '@/composables/useFilter'
 import { usePagedList, type PagedResult } from '@/composables/usePagedList'
 
@@ -15,7 +15,6 @@ interface Picked {
   CreatedDateTime2?: string
 }
 const month = () => periodOf('本月', 'ServiceDate')
-const days = ['ServiceDate1', 'ServiceDate2', 'CreatedDateTime1', 'CreatedDateTime2']
 
 /** The list of transfers or of stocktakings: this month's, until a filter is confirmed. */
 export function useBillList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(
@@ -25,11 +24,7 @@ export function useBillList<Row extends object, Answer extends PagedResult<Row> 
   const filter = useFilter(() => ({ key: '', SearchType, RetrunAllField: true, ...month(), ...({} as Picked) }), {
     idle: month,
   })
-  const list = usePagedList<Row, Answer>({
-    url,
-    // a day that is no bound is left out
-    query: () => Object.fromEntries(Object.entries(filter.query()).filter(([key, day]) => day || !days.includes(key))),
-  })
+  const list = usePagedList<Row, Answer>({ url, query: () => withoutOpenEnds(filter.query()) })
   onPageShow(list.refresh)
   return { filter, list }
 }
