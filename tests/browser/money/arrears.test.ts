@@ -166,7 +166,7 @@ test.each(['fs', 'psi'] as const)(
         await back(app)
       }
       if (ledger === bill) {
-        expect(await rowsOf(app)).toContainEqual(expect.stringMatching(/收回欠款 已作废 99.99/))
+        expect(await rowsOf(app)).toContainEqual(expect.stringMatching(/已作废 收回欠款 99.99/))
         expect(await totalsOf(app)).toMatchObject({ 优惠总额: 0.2 })
       }
     }

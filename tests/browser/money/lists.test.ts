@@ -113,7 +113,7 @@ test("the funds flow keeps the brief report's type and period; a row of an unkno
   await choose(app, '本年')
   await top(app).getByText('本年利润').waitFor()
   const door = top(app).getByRole('button', { name: /^收入/ })
-  const income = Number(await door.locator('.money').innerText())
+  const income = Number(await door.locator('.amount').innerText())
   await door.click()
   expect(await totalsOf(app)).toEqual({ 总金额: income, 收入金额: income, 支出金额: 0 })
   await top(app).locator('main .row').first().click()

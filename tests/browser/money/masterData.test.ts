@@ -32,7 +32,7 @@ async function remove(app: App, noun: string) {
 
 test.each([
   ['fs', 'IsDefault', 'IsFSDefault', '招商银行 [默认]'],
-  ['psi', 'IsPSIDefault', 'IsPSIDefault', '招商银行 默认'],
+  ['psi', 'IsPSIDefault', 'IsPSIDefault', '默认 招商银行'],
 ])('%s: an account is made the default, changed and deleted', async (book, atCreate, atEdit, marked) => {
   const app = await openApp({ at: `pages/${book}/account/list/list` })
   await tap(app, '新建')
