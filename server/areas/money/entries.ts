@@ -64,7 +64,7 @@ export function entries(company: Company, kind: Kind) {
           id: entry.id,
           number: entry.number,
           statename: entry.state,
-          projects: entry.detail.map(({ projectname }) => projectname.split('/').at(-1)).join('、'),
+          projects: [...new Set(entry.detail.map(({ projectname }) => projectname.split('/').at(-1)))].join('、'),
           ispc: entry.ispc,
           relationname: partnerOf(entry),
           servicedate: entry.servicedate,

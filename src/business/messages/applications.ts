@@ -38,7 +38,7 @@ const sections: Section[] = [
       ['销售单', 'psi/sales/list/list', 'iconxiaoshoudan', '进销存.销售单.查看'],
       ['销售退货', 'psi/salesReturn/list/list', 'icontuihuodan', '进销存.销售退货.查看'],
       ['进货单', 'psi/stock/list/list', 'iconjinhuodan', '进销存.进货单.查看'],
-      ['进货退货', 'psi/stockReturn/list/list', 'icontuihuodan', '进销存.进货退货.查看'],
+      ['进货退货', 'psi/stockReturn/list/list', 'iconjinhuotuihuo', '进销存.进货退货.查看'],
       ['账户转账', 'psi/billtransfer/list/list', 'iconzhnaghuzhuanzhang', '进销存.账户转账.查看'],
       ['客户应收', 'psi/receivable/list/list', 'iconswipe', '进销存.客户应收.查看'],
       ['供应商应付', 'psi/payable/list/list', 'iconqiankuan', '进销存.供应商应付.查看'],

@@ -19,7 +19,7 @@ export const salesDoors = [
 ]
 export const purchaseDoors = [
   documents('进货单', 'iconjinhuodan', 'stock', 'create'),
-  documents('进货退货', 'icontuihuodan', 'stockReturn', 'select/select'),
+  documents('进货退货', 'iconjinhuotuihuo', 'stockReturn', 'select/select'),
 ]
 export const dailyDoors = [
   door('日常收入', 'iconshouruguanli', 'incomeDaily/list/list'),

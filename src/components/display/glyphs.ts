@@ -50,6 +50,7 @@ import IconTarget from '~icons/tabler/target-arrow'
 import IconThumb from '~icons/tabler/thumb-up'
 import IconTool from '~icons/tabler/tool'
 import IconTrash from '~icons/tabler/trash-x'
+import IconTruckBack from '~icons/tabler/truck-return'
 import IconUnpaid from '~icons/tabler/receipt-yuan'
 import IconVote from '~icons/tabler/chart-bar'
 import IconWallet from '~icons/tabler/wallet'
@@ -97,6 +98,7 @@ export const glyphs = {
   iconswipe: [IconCard, 'orange'],
   iconkehuyingshou: [IconCard, 'orange'],
   iconqiankuan: [IconUnpaid, 'pink'],
+  icongongyingshangzhangdan: [IconInvoice, 'pink'],
   iconqiandai1: [IconBag, 'yellow'],
   icongongyingshangyingfu: [IconStore, 'purple'],
   iconshouzhiguanli: [IconWallet, 'blue'],
@@ -105,6 +107,7 @@ export const glyphs = {
   // goods
   iconxiaoshoudan: [IconBasket, 'green'],
   icontuihuodan: [IconBoxOut, 'red'],
+  iconjinhuotuihuo: [IconTruckBack, 'purple'],
   iconjinhuodan: [IconBoxIn, 'blue'],
   iconshangpin: [IconBox, 'yellow'],
   iconcangku: [IconStock, 'teal'],

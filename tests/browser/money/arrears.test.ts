@@ -171,7 +171,7 @@ test.each(['fs', 'psi'] as const)(
       }
     }
     await filterBy(app, () => sheet(app).getByRole('switch', { name: '显示已作废单据' }).click())
-    await button(app, /李姐 已作废 99.99/).waitFor()
+    await button(app, /已作废 .*李姐 99.99/).waitFor()
     await top(app)
       .getByText(/^[\d.]+\.99（作废）$/)
       .waitFor()

@@ -16,7 +16,8 @@ async function follows(app: App, customer: string) {
   const { page } = app
   const main = page.locator('main:visible')
   await go(app, 'pages/fs/briefreport/briefreport')
-  const figure = async (name: string) => (await main.getByRole('button', { name }).locator('.amount').innerText()).trim()
+  const figure = async (name: string) =>
+    (await main.getByRole('button', { name }).locator('.amount').innerText()).trim()
   await main.getByRole('button', { name: /^收入 ?-?\d/ }).waitFor()
   const [income, receivable] = [await figure('收入'), await figure('应收款')]
   await page.goBack()

@@ -54,7 +54,7 @@ test.each([
     .poll(async () => (await rowsOf(app)).filter((row) => row.includes('默认')))
     .toEqual([`${marked} 100.50 银行存款`])
 
-  await tap(app, /^招商银行/)
+  await tap(app, /招商银行/)
   await tap(app, '编辑')
   await fill(app, { 别名: '二户' })
   await save(app, `${book}/account/views/views`)
