@@ -11,6 +11,7 @@ import {
   messageCode,
   partOf,
   receiptsOf,
+  settleReminders,
   summaryOf,
   type Feed,
   type Item,
@@ -35,7 +36,11 @@ export function actions({ company, items, ranges, talk, audience, executorsOf, s
   /** These two check what is asked, and hand back how the reply opens and what it changes. */
   function confirmation(ask: Ask, item: Item) {
     refuseIf([!isWork(item) || !awaits(item, ask.me), '没有需要您确认的工作'])
-    return { opening: '【确认完成】', apply: () => Object.assign(partOf(item, ask.me)!, done()) }
+    function apply() {
+      Object.assign(partOf(item, ask.me)!, done())
+      settleReminders(item)
+    }
+    return { opening: '【确认完成】', apply }
   }
   function comment(ask: Ask, item: Item) {
     const score = ask.int('Score')
@@ -106,6 +111,7 @@ export function actions({ company, items, ranges, talk, audience, executorsOf, s
         const item = asked(ask)
         refuseIf([!mayCancel(item, ask.me), '您不能取消该内容'])
         item.cancelled = true
+        settleReminders(item)
         tell(ask, item, ranges.members(audience(item)), '取消了')
         return shown(item, ask.me)
       },
@@ -113,6 +119,7 @@ export function actions({ company, items, ranges, talk, audience, executorsOf, s
         const item = asked(ask)
         refuseIf([item.modular !== 'task' || !awaits(item, ask.me), '您不能拒绝该任务'])
         partOf(item, ask.me)!.iscancel = true
+        settleReminders(item)
         tell(ask, item, [item.createpersonid], '拒绝了')
         return shown(item, ask.me)
       },

@@ -105,6 +105,7 @@ export function seedFeed({ company, items, talk }: Feed) {
     range: rangeOf([王磊, 陈静]),
     endtime: time(3, '18:00'),
     remindtimes: ['提前1天'],
+    reminders: [{ time: time(2, '18:00'), staff: [林晓峰, 孙浩然, 周雨桐] }],
     replies: [
       { by: 赵敏, text: '【确认完成】我负责的18家已经整理好，放在网盘的销售资料里。', praised: [林晓峰] },
       { by: 孙浩然, text: '@林晓峰 有两家客户换了对接人，我重新约了时间，会晚一天。' },

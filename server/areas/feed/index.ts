@@ -18,6 +18,7 @@ const area: MakeArea = (company) => {
   }
   return {
     ...joined(publishing(feed), lists(feed), actions(feed), ballotRoutes(ballots)),
+    catchUp: () => [feed, ballots].forEach(({ talk }) => talk.sendDue()),
     lookups: { enumerations: { 'oa.Score': scores, 'oa.oaremindtime': named(Object.keys(remindTimes).join(' ')) } },
   }
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Company, Person } from '../../frame/company'
+import type { Company, Person, Row } from '../../frame/company'
 import { makeRanges, rangeOf, together, type Range } from './ranges'
 import { freshPost, makeTalk, type Post } from './talk'
 
@@ -60,7 +60,7 @@ export const blankItem = (modular: Modular, createpersonid: number, createddatet
 
 export const isWork = ({ modular }: Item) => modular === 'task' || modular === 'directive'
 export const asksReceipt = ({ modular }: Item) => modular === 'share' || modular === 'announce'
-export const partOf = ({ executors }: Item, { id }: Person) => executors.find((one) => one.createpersonid === id)
+export const partOf = ({ executors }: Item, { id }: Row) => executors.find((one) => one.createpersonid === id)
 const taking = ({ executors }: Item) => executors.filter(({ iscancel }) => !iscancel)
 
 export function stateOf(item: Item) {
@@ -70,9 +70,15 @@ export function stateOf(item: Item) {
   return item.modular === 'directive' && working.every(({ score }) => score) ? states.scored : states.finished
 }
 /** The person still has to do what the item asks. */
-export function awaits(item: Item, me: Person) {
+export function awaits(item: Item, me: Row) {
   const part = partOf(item, me)
   return !!part && !part.isfinish && !part.iscancel && !item.cancelled
+}
+/** The deadline of a task no longer concerns who has done or refused it, and nobody once it has ended. */
+export function settleReminders(item: Item) {
+  const concerned = (id: number) =>
+    stateOf(item) === states.running && (id === item.createpersonid || awaits(item, { id }))
+  for (const reminder of item.reminders) if (!reminder.by) reminder.staff = reminder.staff.filter(concerned)
 }
 export function mayComment(item: Item, me: Person) {
   if (item.modular === 'report') return awaits(item, me)
@@ -135,7 +141,7 @@ export function makeFeed(company: Company) {
         iscancel: one.iscancel || (item.cancelled && !one.isfinish),
       })),
       executorid: next?.createpersonid ?? 0,
-      executorstr: ranges.short(executorRange(item)),
+      executorstr: ranges.short(rangeOf(working.map(({ createpersonid }) => createpersonid))),
       executorcount: working.length,
       finishcount: finished.length,
       finishtime: finished.length === working.length ? (lastDone.at(-1) ?? '') : '',

@@ -97,7 +97,7 @@ export function publishing({ company, items, ranges, talk, audience }: Feed): Pi
     for (const name of item.remindtimes) {
       const time = dayjs(item.time || item.endtime).subtract(remindTimes[name], 'minute')
       if (time.isAfter(company.world.now()))
-        talk.remindAt(ask.me, item, time.format('YYYY-MM-DD HH:mm'), [ask.me.id, ...concerned])
+        item.reminders.push({ time: time.format('YYYY-MM-DD HH:mm'), staff: [ask.me.id, ...concerned] })
     }
   }
 

@@ -15,12 +15,18 @@ export interface Written extends Row {
   files: string
   praises: Praise[]
 }
+interface Reminder {
+  time: string
+  staff: number[]
+  /** Who has set it. Absent where it came with the post, for its deadline or its time. */
+  by?: number
+}
 /** What colleagues talk about: an item of the feed, or a ballot. */
 export interface Post extends Written {
   followers: number[]
   /** Those who were mentioned in it or in a reply. They may read it, whomever it was sent to. */
   invited: number[]
-  reminders: { time: string; staff: number[] }[]
+  reminders: Reminder[]
 }
 export interface PostReply extends Written {
   postid: number
@@ -45,7 +51,6 @@ export const passesFilter = (ask: Ask, post: Post, ...texts: string[]) =>
   [0, post.createpersonid].includes(ask.int('CreateId'))
 
 type Event = 'reply' | 'praise' | 'mention' | 'reminder'
-const longestTimer = 2 ** 31 - 1
 
 export type Talk<P extends Post> = ReturnType<typeof makeTalk<P>>
 /** Replies, praise, mentions, follows and reminders, which are the same for the feed and for ballots. */
@@ -143,14 +148,16 @@ export function makeTalk<P extends Post>(
       praisearr: praisers(text).map(person),
     }
   }
-  function remindAt(from: Person, post: P, time: string, staff: number[]) {
-    post.reminders.push({ time, staff })
-    const due = () =>
-      posts.rows.includes(post) &&
-      send(from, staff, messageType('reminder', post), post, `提醒您查看${nameOf(post)}：${post.remarks}`)
-    const delay = dayjs(time).diff(company.world.now())
-    if (delay <= 0) due()
-    else if (delay < longestTimer) setTimeout(due, delay).unref()
+  function sendDue() {
+    const now = company.time()
+    for (const post of posts.rows) {
+      const due = post.reminders.filter(({ time }) => time <= now)
+      post.reminders = post.reminders.filter(({ time }) => time > now)
+      for (const { by = post.createpersonid, staff } of due) {
+        const text = `提醒您查看${nameOf(post)}：${post.remarks}`
+        send(company.people.get(by), staff, messageType('reminder', post), post, text)
+      }
+    }
   }
   const visible = (me: Person) => newestFirst(posts.rows.filter((post) => sees(post, me)))
 
@@ -165,10 +172,10 @@ export function makeTalk<P extends Post>(
     visible,
     tell,
     invite,
-    remindAt,
+    sendDue,
     nextReminder: (post: P, me: Person) =>
       post.reminders
-        .filter(({ time, staff }) => staff.includes(me.id) && time > company.time())
+        .filter(({ staff }) => staff.includes(me.id))
         .map(({ time }) => time)
         .sort()[0] ?? '',
     repliesTo: (ask: Ask) => {
@@ -236,7 +243,8 @@ export function makeTalk<P extends Post>(
         [!time || !dayjs(time).isValid(), '请选择提醒时间'],
         [staff.some((id) => !sees(post, company.people.get(id))), '只能提醒发送范围内的同事'],
       )
-      remindAt(ask.me, post, time, staff.length ? staff : [ask.me.id])
+      post.reminders.push({ time, staff: staff.length ? staff : [ask.me.id], by: ask.me.id })
+      sendDue()
     },
     /** The replies that concern somebody, each with its post. */
     repliesOf(me: Person, which: 'received' | 'sent' | 'mentioning') {
