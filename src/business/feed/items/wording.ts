@@ -31,6 +31,7 @@ interface Body {
 export function bodyOf(item: FeedItem): Body {
   const { title, endtime, finishtime, executorstr, remindtimestr } = item
   const receipts = item.receiptcount > 0 ? [`需${item.receiptcount}人回执，已回执${item.alreadyreceiptcount}人`] : []
+  const reminders = `提醒：${remindtimestr || '无提醒'}`
   switch (item.modular) {
     case 'share':
       return { facts: receipts }
@@ -51,7 +52,7 @@ export function bodyOf(item: FeedItem): Body {
     case 'task':
       return {
         title,
-        facts: [`参与人：${executorstr}`, `截止时间：${endtime || '以后再说'}`, `提醒：${remindtimestr || '无提醒'}`],
+        facts: [`参与人：${executorstr}`, `截止时间：${endtime || '以后再说'}`, reminders],
       }
     case 'directive':
       return {
@@ -63,7 +64,16 @@ export function bodyOf(item: FeedItem): Body {
       }
     case 'schedules': {
       const people = item.sendrangestr === '无' ? item.createpersonname : item.sendrangestr
-      return { facts: [`参与人：${people}`, `时间：${finishtime}`, `提醒：${remindtimestr}`] }
+      return { facts: [`参与人：${people}`, `时间：${finishtime}`, reminders] }
     }
   }
+}
+
+/** A "<" that opens no tag, as in "a<b" or "<wang@example.com>". Drawn as markup, it would swallow what follows. */
+const strayBracket = /<(?!\/?[a-z][a-z\d]*(\s*\/?>|\s+[\w-]+=))/gi
+
+/** A schedule's text is markup, though mostly typed as plain text. One that was made from a memo leads to that memo. */
+export function scheduleMarkup({ remarks, memorandumid }: FeedItem) {
+  const text = remarks.replace(strayBracket, '&lt;')
+  return memorandumid > 0 ? `<a href="/pages/sys/memoRandum/edit/edit?id=${Number(memorandumid)}">${text}</a>` : text
 }
