@@ -116,6 +116,7 @@ test('each kind is published and reaches only its range; work is confirmed and s
 
   await openCard(app, '丁：')
   await tap(app, '确认')
+  await shows(app, '确认并回复')
   await sendReply(app)
   await shows(app, '任务-已完成')
   await lastTo(app, 'oa/reply').toEqual({ ...plain, ActionType: 8 })
@@ -141,4 +142,51 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await tap(app, '确定')
   await expect.poll(marks).toBe('己丁丙乙甲')
   expect(wireTo(app, 'oa/delete')).toEqual([{ ids: expect.any(String) }])
+})
+
+test('the hub, the menus and the lists offer only what the user has the right to', async () => {
+  const app = await openApp()
+  const names = async (role: 'tab' | 'button') => {
+    const all = await top(app).getByRole(role).all()
+    return (await Promise.all(all.map(async (one) => (await one.getAttribute('aria-label')) ?? one.innerText()))).join()
+  }
+  const rights = ['办公协同.任务', '办公协同.日程.查看', '办公协同.公告.新建', '投票.投票管理.查看']
+  app.service.companies[0].people.get(王磊).rights = rights
+  await become(app, 王磊)
+  await expect.poll(() => names('tab')).toBe('全部,日程,任务')
+  for (const [page, buttons] of [
+    ['pages/oa/create/create', /^返回,任务,公告$/],
+    ['pages/oa/oaNavIndex/oaNavIndex', /^返回,任务,新建任务,日程,我的回执/],
+    ['pages/oa/list/task/task', /^返回,筛选,新建/],
+    ['pages/oa/list/schedule/schedule', /^返回,筛选(?!,新建)/],
+    ['pages/ballot/ballotNavIndex/ballotNavIndex', /^返回,全部投票,我发起的投票/],
+  ] as const) {
+    await go(app, page)
+    await expect.poll(() => names('button')).toMatch(buttons)
+  }
+})
+
+test('the earliest time of a picker stays where it was after a later one has been picked', async () => {
+  const app = await openApp({ at: workTab })
+  await card(app, '新品陈列方案').waitFor()
+  const wheel = (position: number) => sheet(app).locator('.van-picker-column').nth(position).getByRole('button')
+  const turnTo = (day: string) => wheel(2).getByText(day).dispatchEvent('click')
+  for (const { page, limit, label, day, hour } of [
+    { page: 'oa/create/announce/announce', limit: '公示期', label: '自定义时间', day: '12日' },
+    { page: 'ballot/create/create', limit: '截止时间', label: '自定义时间', day: '13日' },
+    { page: 'oa/create/directive/directive', label: '完成时间', day: '12日', hour: '11时' },
+    { page: 'oa/create/schedule/schedule', label: '时间', day: '12日', hour: '10时' },
+  ]) {
+    await go(app, `pages/${page}`)
+    if (limit) await pickIn(app, limit, '自定义')
+    await tap(app, new RegExp(`^${label}`))
+    await turnTo('20日')
+    await tap(app, '确定')
+    await tap(app, new RegExp(`^${label}.*2026-05-20`))
+    expect(await wheel(2).first().innerText()).toBe(day)
+    if (!hour) continue
+    await turnTo(day)
+    await toTab(app, '时间')
+    expect(await wheel(3).first().innerText()).toBe(hour)
+  }
 })
