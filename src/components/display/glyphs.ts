@@ -54,6 +54,7 @@ import IconTruckBack from '~icons/tabler/truck-return'
 import IconUnpaid from '~icons/tabler/receipt-yuan'
 import IconVote from '~icons/tabler/chart-bar'
 import IconWallet from '~icons/tabler/wallet'
+import IconWarning from '~icons/tabler/alert-triangle'
 import IconBeach from '~icons/tabler/beach'
 import IconPlane from '~icons/tabler/plane'
 import IconUserPlus from '~icons/tabler/user-plus'
@@ -113,6 +114,7 @@ export const glyphs = {
   iconcangku: [IconStock, 'teal'],
   iconcangkudiaobo: [IconExchange, 'teal'],
   iconcangkupandian: [IconStocktaking, 'purple'],
+  iconkucunyujing: [IconWarning, 'orange'],
   iconyujing: [IconTool, 'orange'],
   iconbiangeng: [IconShield, 'green'],
   iconbaofei: [IconTrash, 'grey'],

@@ -7,7 +7,8 @@ import { figuresOf } from './steps'
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
   const app = await openApp({ at: 'pages/psi/InventorySearch/list/list' })
   const { page, service } = app
-  await top(app).getByText('A4复印纸 70g').waitFor()
+  // the second page follows by itself, and must not be the one that is refused
+  await top(app).locator('main .row').nth(10).waitFor()
   service.refuse('InventorySearch/list', '系统繁忙')
   await filterBy(app, async () => {
     await tap(app, '本月')
