@@ -12,6 +12,7 @@ export interface AttendanceRule {
 }
 const office = { name: '杭州市西湖区文三路478号', lat: 30.27815, lng: 120.12566, radius: 300 }
 const officeWifi = { name: '晨光办公室', mac: 'A4:56:02:7C:1E:10' }
+const anywhere = { ...office, radius: 21e6 }
 export const attendanceRules: AttendanceRule[] = [
   { id: 1, name: '标准班', shifts: [['09:00', '18:00']], wifi: [officeWifi], places: [office] },
   {
@@ -25,9 +26,15 @@ export const attendanceRules: AttendanceRule[] = [
     places: [office],
   },
   // counts anywhere on earth, so that whoever tries the demo can clock in
-  { id: 3, name: '管理岗（不限地点）', shifts: [['09:00', '18:00']], wifi: [], places: [{ ...office, radius: 21e6 }] },
+  { id: 3, name: '管理岗（不限地点）', shifts: [['09:00', '18:00']], wifi: [], places: [anywhere] },
   { id: 4, name: '电脑打卡', shifts: [['09:00', '18:00']], wifi: [], places: [] },
 ]
+
+/** No screen says where a company works, so the rules of a newly registered one count anywhere. */
+export function attendanceRuleOf(company: Company, person: Person) {
+  const rule = attendanceRules.find(({ id }) => id === fileOf(company, person).terms.attendanceid)
+  return !rule || company.demo ? rule : { ...rule, wifi: [], places: rule.places.map(() => anywhere) }
+}
 
 export interface PayItem {
   name: string
@@ -42,10 +49,10 @@ export interface Terms {
   left: string
   /** An entry of the category 27. */
   natureid: number
-  /** 0: nobody counts this person's attendance. */
-  attendanceid: number
   fixedwage: PayItem[]
   subsidy: PayItem[]
+  /** Seniority is paid. */
+  workage: boolean
   socialbase: number
   fundbase: number
   /** The day of the latest raise; empty if there was none. */
@@ -62,11 +69,11 @@ export function termsOf(company: Company, person: Person, day?: string): Terms {
     entered: file.created.at.slice(0, 10),
     left: leavedate.slice(0, 10),
     natureid: terms.staffnatureid,
-    attendanceid: terms.attendanceid,
     fixedwage: wageItems.map(({ name }, i) => ({ name, amount: pay.wages[i] })),
     subsidy: subsidySchemes
       .filter(({ id }) => subsidyschemeids.includes(id))
       .map(({ name, amount }) => ({ name, amount })),
+    workage: !!terms.workageruleid,
     socialbase: terms.socialsecuritybase,
     fundbase: terms.taxbase,
     raised: pay === file.adjustments[0] ? '' : pay.date,

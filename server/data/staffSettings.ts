@@ -8,14 +8,14 @@ export const natures = named('全职 兼职 实习 劳务派遣')
 export const nationalities = named('中国 新加坡 马来西亚 日本 韩国 美国 加拿大 其它')
 
 /** What everybody in the company may do. */
-export const commonRights = ['办公协同', '审批', '考勤', '通讯录', '网盘', '投票.投票管理.查看']
+export const commonRights = ['办公协同', '审批', '考勤.我的.查看打卡', '通讯录', '网盘', '投票.投票管理.查看']
 export const roles = [
   { id: 1, name: '普通员工', rights: commonRights },
   { id: 2, name: '财务', rights: [...commonRights, '记账', '财务审批管理'] },
   { id: 3, name: '销售', rights: [...commonRights, '客户关系', '进销存.销售单'] },
   { id: 4, name: '采购仓储', rights: [...commonRights, '进销存'] },
-  { id: 5, name: '人事行政', rights: [...commonRights, '人事', '人事审批管理', '固定资产'] },
-  { id: 6, name: '管理层', rights: [...commonRights, '记账', '进销存', '客户关系', '人事', '固定资产'] },
+  { id: 5, name: '人事行政', rights: [...commonRights, '人事', '考勤', '人事审批管理', '固定资产'] },
+  { id: 6, name: '管理层', rights: [...commonRights, '记账', '进销存', '客户关系', '人事', '考勤', '固定资产'] },
 ]
 export const moduleNames = ['办公协同', '记账', '进销存', '客户关系', '人事', '固定资产']
 

@@ -132,8 +132,7 @@ export class Reply {
   ) {}
 }
 
-export const paged = <R>(rows: R[], ask: Ask) => {
-  const from = ask.int('offset') || ask.int('pageindex')
+export const paged = <R>(rows: R[], ask: Ask, from = ask.int('offset')) => {
   return { rows: rows.slice(from, from + (ask.int('pagesize') || 15)), total: rows.length }
 }
 /** Does any of the texts hold what was searched? */

@@ -66,9 +66,9 @@ test('a follow-up that is left on the first state sets no customer back', () => 
 })
 
 test('a reminder becomes a message at its time, once', async () => {
-  const reminder = { RelationId: 2, Remarks: '寄样品', RemindTime: company.time(1, '09:30:00'), RemindPeopleId: [3] }
+  const reminder = { RelationId: 2, Remarks: '寄样品', RemindTime: company.time(1, '09:30:00'), RemindPeopleId: [12] }
   call('POST crm/Contract/Remind/Save', reminder)
-  const headers = { Authorization: `Bearer ${service.signIn(manager.mobile).token}` }
+  const headers = { Authorization: `Bearer ${service.signIn(company.people.get(12).mobile).token}` }
   async function toldAt(time: string) {
     now = new Date(time)
     const answer = await fetch(`${service.url}/api/Remind/RemindList?module=crm`, { method: 'POST', headers })

@@ -8,6 +8,8 @@ import { kinds, type States } from './states'
 export function analysis(company: Company, days: Days, states: States): Area['routes'] {
   const needSight = (ask: Ask, staffid: number) =>
     needOwnOr(company, ask, staffid, '考勤.我的.出勤分析', '人事.员工档案.查看')
+  /** Who has left still counts in the months before. */
+  const everybody = () => [...company.people.rows, ...company.people.left]
   function monthOf(person: Person, month: string) {
     refuseIf([!/^\d{4}-\d\d$/.test(month), '月份格式不正确'])
     return days.between(person, `${month}-01`, `${month}-31`)
@@ -32,13 +34,13 @@ export function analysis(company: Company, days: Days, states: States): Area['ro
     'POST hr/Report/AttendanceAnalysis/list': (ask) => {
       const staffid = ask.int('RelationId')
       needSight(ask, staffid)
-      const { rows, sums } = report(staffid ? [company.people.get(staffid)] : company.people.rows, ask.text('Date'))
+      const { rows, sums } = report(staffid ? [company.people.get(staffid)] : everybody(), ask.text('Date'))
       return { ...paged(rows, ask), ...Object.fromEntries(sums.map(({ key, value }) => [key, value])) }
     },
     'GET hr/Report/AttendanceAnalysis/ChartData': (ask) => {
       needSight(ask, 0)
       return {
-        data: report(company.people.rows, company.today().slice(0, 7)).sums.map(({ name, value }) => ({ name, value })),
+        data: report(everybody(), company.today().slice(0, 7)).sums.map(({ name, value }) => ({ name, value })),
       }
     },
     'GET hr/Report/AttendanceAnalysis/RecordDetail': (ask) =>

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { attendanceRules, termsOf, type AttendanceRule } from '../../data/employment'
+import { attendanceRuleOf, termsOf, type AttendanceRule } from '../../data/employment'
 import { Refusal, type Company, type Person } from '../../frame/company'
 import { liveThrough } from './demo'
 
@@ -45,12 +45,19 @@ export function makeDays(company: Company) {
   const started = company.today()
   const first = company.demo ? dateOf(dayjs(started).subtract(2, 'month').startOf('month')) : started
   const made = new Map<number, Day>()
-  const ruleOf = (person: Person) => attendanceRules.find(({ id }) => id === termsOf(company, person).attendanceid)
+  const ruleOf = (person: Person) => attendanceRuleOf(company, person)
+
+  /** A new rule holds from today on, unless the day has begun under the old one. */
+  const isOutdated = ({ person, date, rule, shifts }: Day) =>
+    date === company.today() &&
+    rule.id !== ruleOf(person)?.id &&
+    shifts.flatMap((shift) => [shift.in, shift.out]).every(({ sign, appeals }) => !sign && !appeals.length)
 
   /** Nothing on a day off. The day on which the service started is a working day, so that the demo has a shift. */
   function of(person: Person, date: string) {
     const id = person.id * daysPerPerson + dayjs(date).diff(epoch, 'day')
-    if (made.has(id)) return made.get(id)
+    const held = made.get(id)
+    if (held && !isOutdated(held)) return held
     if (date < first || date > company.today() || !(isWeekday(date) || date === started)) return
     const { hired, entered, left } = termsOf(company, person)
     const rule = ruleOf(person)

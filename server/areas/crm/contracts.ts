@@ -122,7 +122,7 @@ export function contractRoutes(crm: Tables, contracts: Records<Contract>, opport
   function generateSales(ask: Ask) {
     ask.need('客户关系.合同.生成销售单')
     const row = table.get(ask.int('ContractId'))
-    refuseIf([!mayBeOrdered(crm, row), '该合同不能生成销售单'])
+    refuseIf([!mayBeOrdered(crm, row), '该合同不能生成销售单'], [!row.goods.length, '请先在合同中添加商品'])
     const answer = company.call<{ id?: number }>(ask.me, 'POST psi/Sales/create', ask.sent)
     if (!answer.id) return answer // warnings: nothing was saved
     const number = ask.text('number')

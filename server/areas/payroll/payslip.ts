@@ -76,7 +76,7 @@ export function computePayslip(company: Company, person: Person, period: Period,
     { name: '缺卡扣款', amount: counts.missingcardnum * 30 },
     { name: '请假扣款', amount: share(daily * counts.leavenum, 50) },
     { name: '缺勤扣款', amount: share(daily * counts.lackattendnum, 100) },
-  ].filter(({ amount }) => amount)
+  ].filter(({ amount }) => amount && monthly)
 
   const floatwage = [
     ...(company.demo && entered < days.from ? demoFloatWages(person, period.month) : []),
@@ -85,7 +85,7 @@ export function computePayslip(company: Company, person: Person, period: Period,
   const [pretaxpay, aftertaxpay, pretaxdebit, aftertaxdebit] = ['税前增', '税后增', '税前减', '税后减'].map((kind) =>
     sum(amounts(floatwage.filter((item) => item.taxtype + item.calculationmethod === kind))),
   )
-  const workageamount = Math.max(dayjs(days.to).diff(hired, 'year'), 0) * 50
+  const workageamount = terms.workage ? Math.max(dayjs(days.to).diff(hired, 'year'), 0) * 50 : 0
   const fullattendamount = monthly && !debit.length ? 200 : 0
   const total = sum([monthly, workageamount, pretaxpay, aftertaxpay, fullattendamount])
   const totaldebit = sum([...amounts(debit), pretaxdebit, aftertaxdebit])

@@ -35,7 +35,7 @@ const personal: MakeArea = (company) => {
   const pictures = expected.get(world)!
 
   const withdrawals = company.table<Withdrawal>()
-  const earned = 888.5
+  const earned = company.demo ? 888.5 : 0
   function file(me: Person, sent: Partial<Withdrawal>, days = 0, state: Withdrawal['state'] = 0) {
     withdrawals.add({
       amount: 0,

@@ -54,7 +54,8 @@ export function queries(company: Company) {
       }))
     const { inventory: totalcount, lastinventory: calcount } = balances(valid)
     return {
-      ...paged(rows, ask),
+      // one of the two ledgers sends its offset as `PageIndex`
+      ...paged(rows, ask, ask.int('offset') || ask.int('PageIndex')),
       ...{ totalcount, calcount, timestr },
       incount: quantityOf(moved.filter(({ quantity }) => quantity > 0)),
       outcount: -quantityOf(moved.filter(({ quantity }) => quantity < 0)),
