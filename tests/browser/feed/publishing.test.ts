@@ -145,14 +145,15 @@ test('each kind is published and reaches only its range; work is confirmed and s
 })
 
 test('the hub, the menus and the lists offer only what the user has the right to', async () => {
-  const app = await openApp()
+  const app = await openApp({ at: workTab })
+  await card(app, '新品陈列方案').waitFor()
   const names = async (role: 'tab' | 'button') => {
     const all = await top(app).getByRole(role).all()
     return (await Promise.all(all.map(async (one) => (await one.getAttribute('aria-label')) ?? one.innerText()))).join()
   }
   const rights = ['办公协同.任务', '办公协同.日程.查看', '办公协同.公告.新建', '投票.投票管理.查看']
   app.service.companies[0].people.get(王磊).rights = rights
-  await become(app, 王磊)
+  await become(app, 王磊, workTab)
   await expect.poll(() => names('tab')).toBe('全部,日程,任务')
   for (const [page, buttons] of [
     ['pages/oa/create/create', /^返回,任务,公告$/],
