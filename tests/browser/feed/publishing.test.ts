@@ -92,6 +92,8 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await become(app, 陈静, workTab)
   await expect.poll(marks).toBe('己戊丁丙乙甲')
 
+  // while the placeholder covers the button, the driver would scroll sideways for it, and so change the tab
+  await card(app, '甲：').locator('.skeleton').waitFor({ state: 'detached' })
   await card(app, '甲：').getByRole('button', { name: '立即回执' }).click()
   await card(app, '甲：').getByText('分享-已回执').waitFor()
   await openCard(app, '乙：')
