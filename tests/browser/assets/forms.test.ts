@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { box, go, lastTo, pickIn, refused, said, sees, tap, top, wireTo } from '../steps'
+import { answerChooser, box, go, lastTo, pickIn, refused, said, sees, tap, top, wireTo } from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
 
@@ -167,8 +167,8 @@ test('a change of maintenance keeps its file through an edit, and its lines go w
 
   const stored = app.service.hold('storage/object')
   await tap(app, '添加附件')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(app, '照片')])
-  await chooser.setFiles({ name: '续保合同.png', mimeType: 'image/png', buffer: Buffer.from('picture') })
+  const file = { name: '续保合同.png', mimeType: 'image/png', buffer: Buffer.from('picture') }
+  await answerChooser(app, () => tap(app, '照片'), file)
   await sees(app, '续保合同.png')
   await refused(app, '请等待文件上传完成。')
   stored()
