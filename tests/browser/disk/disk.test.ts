@@ -311,7 +311,7 @@ test('members keep their rights when others join them, also those whom the phone
   await tapText(page, '陈静')
   await tap(page, '确定')
   await top(page).getByRole('button', { name: /陈静/ }).click()
-  await page.getByLabel('读写').check()
+  await page.getByRole('radio', { name: '读写' }).check()
   await tap(page, '确定')
   await tap(page, '保存')
   await expect.poll(() => sentTo(app, 'netdisk/edit').length).toBe(1)

@@ -99,10 +99,7 @@ test.each(['fs', 'psi'])('%s: a subject is made below another, changed and delet
     { ...subject, id: 24, name: '合同印花税', pid: 12, pidname: '管理费用' },
   ])
 
-  const tick = (name: string) =>
-    top(app)
-      .getByRole('checkbox', { name: `选择${name}` })
-      .click()
+  const tick = (name: string) => top(app).getByRole('checkbox', { name, exact: true }).click()
   await tap(app, '展开管理费用')
   await tap(app, '批量删除')
   await tick('合同印花税')
