@@ -6,7 +6,7 @@ export type SubRecord = Record<string, string | number>
 export const subLists = ['staffcontacts', 'staffeducation', 'staffworkhistory', 'stafftraining', 'staffqc'] as const
 
 /** What employees may change themselves, beside their name, sex, e-mail address and work telephone. */
-export const blankDetails = {
+const blankDetails = {
   ...{
     certificatetype: '身份证',
     certificatenumber: '',

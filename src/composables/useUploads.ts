@@ -13,7 +13,7 @@ export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic
   /** Why, where the service has said it. */
   reason?: string
   source?: UploadSource
-  /** At first, and again after it failed. */
+  /** Starts the upload, or tries it again after a failure. */
   send?: () => void
   stop?: () => void
 }
@@ -44,7 +44,7 @@ export function useUploads({
   multiple?: boolean
   /** The folder of the cloud disk that they are for. */
   folder?: MaybeRefOrGetter<number>
-  /** What is stored shows elsewhere, and leaves these rows. */
+  /** For a page that lists stored files itself: it is told of each, and the file's row is removed. */
   onStored?: () => unknown
 } = {}) {
   const rows = shallowRef(storedRows(stored))
@@ -121,13 +121,8 @@ export function useUploads({
       const chosen = from.length > 1 ? await chooseAction(from) : 0
       if (chosen !== undefined) add(await origins[from[chosen]]())
     },
-    /** In place of those that were stored before; what the user has added stays. */
-    takeStored(files?: StoredFile[] | null) {
-      const own = rows.value.filter((row) => row.source && !files?.some(({ savename }) => savename === row.savename))
-      rows.value = [...storedRows(files), ...own]
-    },
     clear: () => rows.value.forEach(remove),
-    /** For what is sent without `useForm`: false, and a word about it, while a file isn't ready. */
+    /** For what is sent without `useForm`: false, with a toast, while a file isn't ready. */
     checkupload: () => {
       const text = obstacle()
       if (text) toast(text)

@@ -38,7 +38,7 @@ export function typeOf(key: string) {
 
 const managing = ['人事审批管理', '财务审批管理', '其它审批管理']
 /** Managers decide requests, and may file them for others. */
-export const isManager = (company: Company, person: Person) =>
+const isManager = (company: Company, person: Person) =>
   /经理|主管/.test(person.position) || managing.some((right) => company.may(person, right))
 
 const forManagers: Code[] = ['recruitment', 'staffadjus']

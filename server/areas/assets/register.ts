@@ -42,7 +42,7 @@ interface Handling extends Deed {
 }
 
 export const stateCodes: Record<number, State> = { 0: '未审核', 1: '已审核', 2: '已驳回' }
-export const isCount = (quantity: number, least: number) => Number.isInteger(quantity) && quantity >= least
+const isCount = (quantity: number, least: number) => Number.isInteger(quantity) && quantity >= least
 
 /** The intake records, of which the reviewed ones are the batches, and all that was done with them since. */
 export function makeRegister(company: Company, data: MasterData) {

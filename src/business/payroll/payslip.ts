@@ -15,7 +15,7 @@ export interface FloatWageItem extends PayslipItem {
 }
 
 /** The four totals that have single entries behind them. */
-export const floatTotals = [
+const floatTotals = [
   { name: '税前补款', field: 'pretaxpay', taxtype: '税前', calculationmethod: '增' },
   { name: '税后补款', field: 'aftertaxpay', taxtype: '税后', calculationmethod: '增' },
   { name: '税前扣款', field: 'pretaxdebit', taxtype: '税前', calculationmethod: '减' },

@@ -21,7 +21,7 @@ export interface WantedSign {
   /** In, not out. */
   IsSign: boolean
 }
-export const signRequest = ({ IsSign, Id }: WantedSign, facts: SignFacts, UUID: string) => ({
+const signRequest = ({ IsSign, Id }: WantedSign, facts: SignFacts, UUID: string) => ({
   IsSign,
   Id,
   IP: '',

@@ -74,7 +74,7 @@ export const subLists: SubList[] = [
   },
 ]
 
-export const firstEducation = '小学'
+const firstEducation = '小学'
 export const newSubRecord = ({ fields }: SubList): StaffSubRecord =>
   Object.fromEntries(
     fields.map(([key, , control]) => [key, control === 'date' ? today() : control ? firstEducation : '']),
