@@ -5,10 +5,10 @@ import { useTicks } from './useTicks'
 import { confirm, toast } from '@/platform/dialogs'
 import { ajaxawait } from '@/util/request'
 
-/** Ticks over a list. What happens with them is the page's; the usual deletion is here. */
+/** Ticks over a list. The page decides what is done with the ticked rows; `remove` is the usual deletion. */
 export function useBatch<Row extends { id: number }>(
   list: PagedList<Row>,
-  /** Cancelled, the ticks stay until the list is read again. */
+  /** The ticks outlast the end of the batch, until the list is read again. */
   { keepsTicks = false } = {},
 ) {
   const action = ref<string>()
@@ -37,8 +37,8 @@ export function useBatch<Row extends { id: number }>(
     },
     toggle,
     has,
-    /** Deletes what is ticked, or the one row that is named, if the user is sure. */
-    async remove(url: string, question = '确定删除选中项？', which = ids.value) {
+    /** Deletes what is ticked, or the ids in `which`, if the user is sure. */
+    async remove(url: string, { question = '确定删除选中项？', which = ids.value } = {}) {
       if (!which) return toast('请选择需要删除的数据')
       if (!(await confirm(question))) return
       await ajaxawait({ url, method: 'get', data: { ids: which } })

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref } from 'vue'
 
-/** Seconds until something may be asked for again. It ends with its page. */
-export function useCountdown(from = 60) {
+/** Counts down the minute until a code may be asked for again. It ends with its page. */
+export function useCountdown() {
   const seconds = ref(0)
   let clock: ReturnType<typeof setInterval>
   const stop = () => clearInterval(clock)
@@ -12,7 +12,7 @@ export function useCountdown(from = 60) {
     label: computed(() => (seconds.value ? `${seconds.value}秒后重发` : '获取验证码')),
     start: () => {
       stop()
-      seconds.value = from
+      seconds.value = 60
       clock = setInterval(() => {
         if (--seconds.value <= 0) stop()
       }, 1000)

@@ -13,10 +13,10 @@ export function useFileChoice<Entry extends object>({
   read,
   pages = 1,
 }: {
-  /** As they stand on the page. Ticks on what has left it don't count. */
+  /** The files that the page shows. A tick on a file that is no longer shown doesn't count. */
   entries: () => Entry[]
   read: (entry: Entry) => UploadSource | Promise<UploadSource>
-  /** So many pages back stands the control that asked for them. */
+  /** How many pages to go back to the form that asked for the files. */
   pages?: number
 }) {
   const { multiple, take } = uploadClaim()

@@ -35,7 +35,7 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
     record: computed(() => stored.record.value && unsaved.reduce(apply, stored.record.value)),
     failure: stored.failure,
     load: () => inTurn(stored.load),
-    /** As the service has it once all changes are through; undefined, with a message, when that isn't known. */
+    /** Waits for all changes and gives the stored record; if it can't be read, a toast says so and it is undefined. */
     settled,
     change(values: Partial<T> | Change<T>, send: (changed: T, before: T) => Promise<unknown>) {
       const change = typeof values === 'function' ? values : () => values

@@ -12,9 +12,9 @@ export interface PagedList<Row, Answer = unknown> {
   /** The query that the rows answer: for a heading that names it. */
   shownQuery?: ShallowRef<Record<string, unknown>>
   loadingType: Ref<LoadingType>
-  /** The rows are those of an earlier load; their successors are on the way. */
+  /** The first page is being read again, while the old rows still show. */
   renewing?: ComputedRef<boolean>
-  /** Counts the answers to `load`: each is read from its top. */
+  /** Counts the answers to `load`; the list scrolls to its top with each. */
   starts?: Ref<number>
   failure: Ref<Failure | undefined>
   showFooter: ComputedRef<boolean>
@@ -33,7 +33,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   /** What goes out beside the paging; worked out for each first page, repeated by the further ones. */
   query?: () => object
   size?: number
-  /** How the service wants to be told the place. */
+  /** The paging fields of a request, where they aren't `offset` and `PageSize`. */
   page?: (offset: number, size: number) => object
   method?: 'get' | 'post'
   prepare?: (row: Row) => void

@@ -17,7 +17,7 @@ export interface TabbedList<Tab, Row> {
 
 /**
  * A paged list for each tab, ten rows at a time. A change of tabs clears the filter, and the new tab is read if it holds
- * no rows. When the first tab is read is the page's to say: `onPageShow(lists.refresh)`.
+ * no rows. The page starts the first load itself: `onPageShow(lists.refresh)`.
  */
 export function useTabbedList<Tab extends { label: string }, Row extends object>({
   url,

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { idList } from '@/util/ids'
 
-/** Ticks over rows that others own. They stay through every search and every further page. */
+/** Ticks, kept apart from the rows themselves. They stay through every search and every further page. */
 export function useTicks<Row>(
   rows: () => readonly Row[],
   {

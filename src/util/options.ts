@@ -3,9 +3,11 @@ import { ajaxawait } from './request'
 export interface Option {
   label: string
   value: number | string
-  /** The marks of a category: new forms start on it; it is the system's own; it is in use. */
+  /** The category that new forms start on. */
   isdefault?: boolean
+  /** A category that the system brings along. */
   sysdefault?: boolean
+  /** False: a category that is no longer in use. */
   active?: boolean
 }
 /** Where the entries of a picker come from: an address, the entries themselves, or what reads them. */
@@ -28,7 +30,7 @@ export async function readOptions(from: Source, method: 'get' | 'post' = 'post',
     value: row.id,
   }))
 }
-/** One list for several fields, or one that is asked with a body: read until an answer has entries, then kept. */
+/** A source that keeps the first answer that has entries: for fields that share a list, or to send `data`. */
 export function keptOptions(url: string, { method, data }: { method?: 'get' | 'post'; data?: object } = {}) {
   let kept: Option[] = []
   return async () => (kept.length ? kept : (kept = await readOptions(url, method, data)))
@@ -37,10 +39,11 @@ export function keptOptions(url: string, { method, data }: { method?: 'get' | 'p
 export const withAll = (options: Option[], all?: Option['value'], label = '全部'): Option[] =>
   all === undefined ? options : [{ label, value: all }, ...options]
 
-/** The enterprise's own categories of a type, added to a list; the system's too when `own` is false. */
-export async function optionAjax(type: number, list: Option[] = [], own = true) {
+/** The enterprise's own categories of a type, appended to `list`; with `withSystem` also the system's. */
+export async function optionAjax(type: number, { list = [] as Option[], withSystem = false } = {}) {
   const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
-  for (const { id, name, sysdefault } of rows ?? []) if (!own || !sysdefault) list.push({ label: name, value: id })
+  for (const { id, name, sysdefault } of rows ?? [])
+    if (withSystem || !sysdefault) list.push({ label: name, value: id })
   return list
 }
 /** Texts that the service knows by their position. */

@@ -94,7 +94,7 @@ export async function sessionEnded(reason: string) {
 export const ajaxFail = ({ message }: Failure) => toast(message)
 
 /**
- * The answer's body. A failure is shown once, then rejects as a `Failure` that nobody need catch; `quiet` leaves the
+ * The answer's body. A failure is shown once, then rejects as a `Failure`, which need not be caught; `quiet` leaves the
  * showing to the caller. The end of a session is told in either case.
  */
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {

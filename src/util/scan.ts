@@ -3,7 +3,7 @@ import { openPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
 import { ajaxawait } from './request'
 
-/** The service's own login codes end in it. */
+/** The ending of the service's own login codes. */
 const mark = 'nvl'
 
 /** Scans the code that a login elsewhere shows, and opens the page that allows it. */

@@ -61,7 +61,7 @@ async function maySpendData() {
 
 const fetchRelease = ({ status, data }: Release, watch: Pick<UpdateDownload, 'onProgress' | 'signal'>) =>
   fetchUpdate({ url: status === 1 ? data.wgturl : data.pkgurl, whole: status !== 1, ...watch })
-/** Ended before the app does: the service may answer with a new token, which must not get lost. */
+/** Awaited before the app restarts: the service may answer with a new token, which must not get lost. */
 const refreshSession = async () => isLogin() && reload().catch(() => {})
 
 /** "马上更新" */

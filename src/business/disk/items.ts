@@ -34,7 +34,7 @@ const get = <Answer extends object>(path: string, data: object, isload: boolean 
 
 export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name' | 'ispic'>) {
   const { url } = unwrap(await get<{ url: string }>('NetDisk/ViewUrl', { fileid: id }, '加载中...'))
-  await openFile({ name, url, ispic: !!ispic }, undefined, '加载中...')
+  await openFile({ name, url, ispic: !!ispic }, { loading: '加载中...' })
 }
 
 /** Several files, or a folder, come as one archive. */

@@ -18,7 +18,8 @@ export interface DiskListing {
   file: DiskItem[]
 }
 
-const rowsOf = (items: DiskItem[], isFile: boolean) => items.map((item) => shallowReactive({ ...item, isFile }))
+const rowsOf = (items: DiskItem[], { isFile }: { isFile: boolean }) =>
+  items.map((item) => shallowReactive({ ...item, isFile }))
 
 /** Walks through the disk, a folder at a time. A folder is entered with its answer, so that nothing works on a wrong one. */
 export function useFolder({ dirsOnly = false } = {}) {
@@ -49,7 +50,10 @@ export function useFolder({ dirsOnly = false } = {}) {
       if (!isHere) key.value = ''
       id.value = folder
       answer.value = orEmpty(listing, { path: [], dirpath: [], dir: [], file: [] })
-      rows.value = [...rowsOf(answer.value.dir, false), ...(dirsOnly ? [] : rowsOf(answer.value.file, true))]
+      rows.value = [
+        ...rowsOf(answer.value.dir, { isFile: false }),
+        ...(dirsOnly ? [] : rowsOf(answer.value.file, { isFile: true })),
+      ]
       failure.value = undefined
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem

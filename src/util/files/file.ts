@@ -40,14 +40,14 @@ export function getInfo(address: string | null): FileInfo {
 const extOf = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1) : '')
 export const getFileExt = (name: string) => extOf(name).toLowerCase()
 
-/** Nothing from 1024 MB on. */
+/** In B, KB or MB; "" from 1024 MB on. */
 export function formatSize(size: number | string) {
   const bytes = toInt(size)
   if (bytes < 1024) return `${bytes}B`
   const [amount, unit] = bytes < 1024 ** 2 ? [bytes / 1024, 'KB'] : [bytes / 1024 ** 2, 'MB']
   return amount < 1024 ? `${Math.round(amount * 100) / 100}${unit}` : ''
 }
-/** A size that comes as a text with its unit stays as it is. */
+/** Any size, also in GB. One that comes as a text with its unit stays as it is. */
 export const sizeText = (size: number | string) =>
   size === '' || isNaN(Number(size))
     ? String(size)
@@ -69,7 +69,7 @@ interface Download {
   url: string
   /** Without it, the last part of the address. */
   name?: string
-  /** Covers the window meanwhile, unless the back key calls it off. */
+  /** The text of the mask over the window meanwhile. The back key then cancels the download. */
   loading?: string
   onProgress?: (percent: number) => void
 }
@@ -119,7 +119,7 @@ interface Openable {
   ispic: boolean | number
 }
 /** A picture opens in the gallery of all pictures that stand with it; anything else is fetched and shown by the phone. */
-export async function openFile(file: Openable, among = [file], loading = '正在加载中...') {
+export async function openFile(file: Openable, { among = [file], loading = '正在加载中...' } = {}) {
   if (!file.ispic) return fetchFile({ ...file, loading }, show)
   const pictures = among.filter(({ ispic }) => ispic)
   const { showGallery } = await import('./gallery')

@@ -25,7 +25,7 @@ export interface UploadItem {
 export interface UploadOptions {
   /** The folder of the cloud disk that it is for. */
   folder?: number
-  /** Ends it without a word. */
+  /** Cancels the upload; no callback is told. */
   signal?: AbortSignal
   onProgress?: (item: UploadItem) => void
   onSuccess?: (item: UploadItem) => void
@@ -46,7 +46,7 @@ async function upload(source: UploadSource, { folder, signal, onProgress, onSucc
     onProgress?.(item)
   }
   const store = (file: File) => {
-    // while it waited for its turn: in another enterprise the folder's id names another folder
+    // the user may have changed enterprise while the file waited, and there the folder's id means another folder
     if (account.enterpriseid !== enterpriseid) throw failed(file.name, { errMsg: 'upload:fail abort' })
     return toStorage(file, folder || -1, report, signal)
   }
@@ -110,7 +110,7 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
   throw failed(copy.name, { errMsg: 'upload:fail timeout' })
 }
 
-/** Further files wait: side by side they would only slow each other down until their time is up. */
+/** Three files go up at a time. More would slow each other down until they time out. */
 let free = 3
 const waiting: (() => void)[] = []
 async function inTurn<T>(run: () => Promise<T>) {

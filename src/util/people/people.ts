@@ -14,7 +14,7 @@ export function search<Row extends Named>(rows: Row[], key: string) {
   return rows.filter(({ name }) => (caseless ? name : name?.toLowerCase())?.includes(wanted))
 }
 
-/** Where the user stood in a picker. Whoever opens it again with the same one leads back there. */
+/** The tab, search texts and department of a picker. Opened with the same object again, it starts where it was left. */
 export interface PickerPlace {
   tab: number
   key: string

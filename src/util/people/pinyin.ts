@@ -1,7 +1,7 @@
 /** The first character of each letter in the browser's own pinyin order. No syllable begins with I, U or V. */
 const starts = [...'吖八嚓咑妸沷旮哈丌咔垃妈拏喔妑七呥仨他屲夕丫帀']
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
-/** What was looked up, and from the start the surnames that are read otherwise than the same character elsewhere. */
+/** A cache of initials. It starts with the characters that are read differently as surnames. */
 const known = new Map(
   '单S曾Z仇Q解X区O查Z翟Z乐Y种C覃Q召S秘B折S繁P祭Z乜N粘N钭T蔚Y澹T么Y'
     .match(/../gu)!

@@ -52,7 +52,7 @@ const counted = ['fs', 'psi', 'crm', 'oa', 'hr', 'apv', 'fa'] as const
 const sum = (counts: Record<RemindModule, number>, of: readonly RemindModule[]) =>
   of.reduce((total, module) => total + counts[module], 0)
 
-/** One of them will do. */
+/** Any one of a module's rights is enough. */
 const rights: Partial<Record<RemindModule, string[]>> = {
   fs: ['记账'],
   psi: ['进销存'],
@@ -67,9 +67,9 @@ export function mayKnow(module: RemindModule) {
   return rights[module]?.some((root) => checkPermission(`${root}.value`)) ?? true
 }
 
-/** Also when the number is the same: the icon may still bear that of an earlier run. */
+/** Sets the icon's badge even if the count is unchanged: it may still show that of an earlier run. */
 function setTabBarCount() {
-  // what the user isn't shown could never be read away
+  // reminders that the user isn't shown could never be marked as read, so they don't count
   const hidden = counted.filter((module) => !mayKnow(module))
   const unread = Remind.Count.count - sum(Remind.Count, hidden) + message.value.length
   tabBadges[0] = badge(unread)
@@ -89,7 +89,7 @@ export function updatePushMessage({ count, broadcast }: CountAnswer) {
   setTabBarCount()
 }
 
-/** One more, and the latest of its module. */
+/** Counts one more unread reminder, and keeps it as the latest of its module. */
 export function addReminder({ type, remarks, date }: RemindItem) {
   const module = moduleOf(type)
   Remind.Count.count++

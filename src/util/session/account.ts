@@ -12,7 +12,7 @@ export interface SessionInfo {
   /** The staff id in the present enterprise. */
   id: number
   name: string
-  /** The enterprise's, by which others join it. */
+  /** The number of the enterprise, by which others join it. */
   number: string
   /** The account's id, the same in every enterprise. */
   userid: number

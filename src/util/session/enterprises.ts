@@ -9,7 +9,7 @@ export interface Enterprise {
   name: string
   active: boolean
 }
-/** Those that the user can change to. */
+/** The enterprises that the user can change to. */
 export async function readOtherEnterprises() {
   const { rows } = await getQuietly<{ rows: Enterprise[] | null }>('/api/CurrentStaff/Enterprise')
   return (rows ?? []).filter(({ id, active }) => active && id !== account.enterpriseid)

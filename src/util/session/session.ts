@@ -16,7 +16,7 @@ export function setLogin(record: SessionInfo) {
     ajaxFail(failure)
     return Promise.reject(failure)
   }
-  /** Nothing once the user has signed out, or another session has taken over. */
+  /** Asks nothing once the user has signed out, or another session has taken over. */
   const ask = async <Answer>(url: string) =>
     account.token === record.token ? ajaxawait<Answer>({ url, method: 'get' }) : undefined
   const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
