@@ -102,8 +102,8 @@ test('a goods type is made below another, renamed, and deleted with its parent',
   expect(wireTo(app, 'goodsType/Edit')).toMatchObject([{ id: 11, pid: 0, pname: '顶级', name: '保洁用品' }])
 
   await tap(app, '批量删除')
-  await tap(app, '保洁用品')
-  await tap(app, '纸巾')
+  await top(app).getByRole('checkbox', { name: '保洁用品' }).click()
+  await top(app).getByRole('checkbox', { name: '纸巾' }).click()
   await tap(app, '删除')
   await app.page.getByText('确认删除选中分类？').waitFor()
   await tap(app, '确定')
