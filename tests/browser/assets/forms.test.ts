@@ -59,6 +59,7 @@ test('the chooser opens unticked, keeps ticks through a search and replaces all 
   await inSheet(app, '会议投影仪', async () => {
     await tap(app, '减少数量')
     await box(app, '数量').fill('-1')
+    await box(app, '数量').blur()
     expect(await box(app, '数量').inputValue()).toBe('')
     await box(app, '数量').fill('1.5')
   })
