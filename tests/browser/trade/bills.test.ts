@@ -343,6 +343,7 @@ test.each([
   { as: '13800000007', kind: 'stock', partner: '供应商', needs: '联系人' },
 ])('who has no right in bookkeeping adds a $partner from the order', async ({ as, kind, partner, needs }) => {
   const app = await openApp({ as, at: `pages/psi/${kind}/create/create` })
+  await sees(app, '杭州总仓')
   await tap(app, new RegExp(`^${partner}`))
   await tap(app, `新建${partner}`)
   await input(app, `${partner}名称`).fill('街角文具店')
