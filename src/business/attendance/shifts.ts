@@ -35,8 +35,8 @@ export function sideOf(shift: ClockShift, { isSign }: { isSign: boolean }) {
 }
 export const bothSides = (shift: ClockShift) => [true, false].map((isSign) => sideOf(shift, { isSign }))
 
-export const openRecord = (id: number, { isSign }: Side) =>
-  openPage('/pages/hr/clockIn/checkSignDetails', { id, issign: isSign ? 0 : 1 })
+export const openRecord = (id: number, { isSign }: Side, { pending = false } = {}) =>
+  openPage('/pages/hr/clockIn/checkSignDetails', { id, issign: isSign ? 0 : 1, ...(pending && { pending: 1 }) })
 /** The appeal pages know a sign by its day ("2026-05-12") and the time at which it was due. */
 export const openAppeal = (day: string, { due }: Side) =>
   openPage('/pages/hr/clockIn/abnormal', { date: `${day} ${due}` })

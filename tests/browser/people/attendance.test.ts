@@ -27,6 +27,11 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
   await sees(app, '已进入WIFI考勤范围：晨光办公室')
   await sees(app, '文三路478号')
   await top(app).getByRole('button', { name: '1 迟到' }).waitFor()
+  // what can still be signed is not missing yet
+  await tap(app, /^下班 18:00/)
+  await sees(app, '打卡方式')
+  expect(await top(app).innerText()).not.toContain('缺卡')
+  await tap(app, '返回')
   await tap(app, '签到')
   await sees(app, '签到成功')
   const sign = { Id: 4023230, IP: '', UUID: 'phone-1' }
