@@ -598,5 +598,5 @@ const rows = Object.entries(titles).flatMap(([folder, pages]) =>
     }
   }),
 )
-/** Every page of the app, by its path, built or not. */
+/** Every page of the app, by its path. */
 export const routes = new Map(rows.map((route) => [route.path, route]))

@@ -11,7 +11,7 @@ const where = makeWhereabouts()
 /** The latest day that was read: it knows the service's clock. */
 let day: ClockInDay | undefined
 let saves = 0
-/** What a rest holds for. Another user or firm, a new day and saved settings each end it. */
+/** When nothing more can become due, the ticks pause until this changes: the user, the firm, the day or the settings. */
 const occasion = () => [account.enterpriseid, account.id, serverNow(day).format('YYYY-MM-DD'), saves].join('/')
 let restsFor: string | undefined
 
@@ -63,7 +63,7 @@ export function check() {
   document.addEventListener('visibilitychange', tickOnReturn)
 }
 
-/** The next tick reads them, even if it had come to rest. */
+/** Ends a pause, so that the next tick reads the new settings. */
 export function settingsSaved() {
   saves++
 }

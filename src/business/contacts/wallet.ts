@@ -32,7 +32,7 @@ export interface WithdrawDetail extends Omit<WithdrawRecordRow, 'state'> {
   accountnumber: string
   cardno: string
   remarks: string
-  /** Its name, other than in the list. */
+  /** The state's name; the list has its number. */
   state: string
   rejectreason: string
 }

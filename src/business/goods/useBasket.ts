@@ -18,7 +18,7 @@ export function useBasket(lines: SelectedLine[], { isSale, isCheck }: { isSale: 
   }
 
   for (const { goodsid: id, goodsname: name, goodsnumber: number, goodspic, goodsquantity = 0 } of lines) {
-    // the line stays as it is, so what it doesn't tell of its goods isn't missed
+    // enough of the goods: the other fields are needed only to make a new line
     const goods = { id, name, number, goodspic } as GoodsRow
     set(goods, isCheck ? 1 : Number(countOf(goods)) + quantityOf({ goodsquantity }))
   }

@@ -23,7 +23,7 @@ export function useRequest<Own extends object>(
     rules: (form: Own) => FormRule[]
     /** What is posted beside the form, made afresh at each submit. */
     more?: (form: Own) => object
-    /** Said in place of any check. */
+    /** While it gives a message, the form is refused with it before any rule is checked. */
     refusal?: () => string | false | undefined
   },
 ): Filing<Own> {

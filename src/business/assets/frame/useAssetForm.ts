@@ -42,7 +42,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   const isNew = id === undefined
   const numbered = !!kind.numberKind
 
-  /** The stored document; for a new one nothing but a sign that the form may show. */
+  /** The stored document. A new one gets an empty record at once, so that `LoadedView` shows its form. */
   const loaded = useRecord<Partial<Bill>>(async () => {
     const bill = unwrap(await call<Bill>(kind.read!, id!, { quiet: true }))
     const files = (bill.files ?? []).map(({ savename }) => savename).join(',')

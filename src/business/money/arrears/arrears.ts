@@ -117,7 +117,7 @@ export function arrearsKind(book: Book, side: Side) {
 
 export const isVoid = ({ isvoid, state }: ArrearsHeader) => !!isvoid || state === '已作废'
 
-/** A head that is settled and void says the first, in the colour of the second. */
+/** A debt that is both settled and void says "已结清", but in grey. */
 export function standing(head: ArrearsHeader) {
   const state = head.issettled ? '已结清' : isVoid(head) ? '已作废' : '未结清'
   return { state, colour: isVoid(head) ? 'grey' : head.issettled ? 'green' : 'red' } as const

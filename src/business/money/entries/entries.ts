@@ -64,7 +64,7 @@ export interface EntryKind extends Family<Entry> {
     url: string
     /** Those that a list is narrowed to. */
     all: string
-    /** There too a new one can be made. */
+    /** The filter's chooser, too, has a "+" for a new partner. */
     allAdds?: boolean
     add: 'customer' | 'supplier'
     unpaid: string
@@ -73,7 +73,7 @@ export interface EntryKind extends Family<Entry> {
   bodies: EntryBodies
   /** No further account line before the default account is known. */
   needsAccount?: boolean
-  /** What the head of a form marks. */
+  /** The rows of a form's head that carry a star. */
   required: ('number' | 'date' | 'person')[]
   /** Around a line's number. */
   brackets: '（）' | '()'

@@ -21,7 +21,7 @@ export interface Way {
   operation: '新建' | '编辑'
   /** The number may be changed, and the partner be made on the way. */
   fresh?: boolean
-  /** Needs nothing, has no files, names no debts, and keeps its amounts as they are typed. */
+  /** A draft has no required fields and no files, shows no debts, and keeps its amounts as they are typed. */
   draft?: boolean
 }
 export const ways = {

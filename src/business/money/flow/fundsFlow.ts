@@ -4,9 +4,9 @@ import type { PagedResult } from '@/composables/usePagedList'
 import type { Book, Money } from '../books'
 
 export interface FundsFlowRow {
-  /** Not read: see `rowKey`. */
+  /** Not unique in a ledger: `rowKey` tells the rows apart. */
   id: number
-  /** The document's. */
+  /** The id of the document behind the row. */
   relationdataid: number
   relationname?: string
   type: string

@@ -23,7 +23,7 @@ export interface StaffDraft extends StaffValues {
   wages?: StaffWage[]
 }
 
-/** The service has always been sent each row's swipe buttons with it. */
+/** Each row goes to the service with a description of its swipe buttons, under `options`. */
 const bindOp = (number: number) => [
   { text: '取消', number, style: { backgroundColor: '#999999' } },
   { text: '删除', number, style: { backgroundColor: '#dd524d' } },
