@@ -1,8 +1,5 @@
-import { useRecord } from '@/composables/useRecord'
+import { useReadOnce } from '@/composables/useRecord'
 
 /** The record that a page was opened with: as it came in memory, or from the JSON text of an address. */
-export function useHandedRecord<T extends object>(detail: T | string | undefined) {
-  const handed = useRecord<T>(async () => (typeof detail === 'string' ? JSON.parse(detail) : detail))
-  void handed.load()
-  return handed
-}
+export const useHandedRecord = <T extends object>(detail: T | string | undefined) =>
+  useReadOnce<T>(async () => (typeof detail === 'string' ? JSON.parse(detail) : detail))
