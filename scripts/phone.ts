@@ -10,10 +10,8 @@ const stop = (reason: string) => {
   console.error(reason)
   process.exit(1)
 }
-if (!/^https:\/\/[^/]+$/.test(settings.VITE_WEB_URL ?? ''))
-  stop(
-    'The phone app needs the address of its service, without a slash at the end: VITE_WEB_URL=https://… npm run phone',
-  )
+if (!/^https:\/\/[^/]+\/?$/.test(settings.VITE_WEB_URL ?? ''))
+  stop('The phone app needs the address of its service: VITE_WEB_URL=https://… npm run phone')
 if (settings.VITE_FILE_HOST && !settings.VITE_FILE_HOST.startsWith('https://'))
   stop('Phones load files over https only: VITE_FILE_HOST=https://…')
 

@@ -4,9 +4,10 @@ import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
 import { account, outLogin } from '@/util/session/account'
 
+const withoutSlash = (address: string) => address.replace(/\/+$/, '')
 /** Scheme and host of the service, and where stored files are fetched from. The page's own origin serves both by default. */
-export const webUrl: string = import.meta.env.VITE_WEB_URL || location.origin
-export const filehost: string = import.meta.env.VITE_FILE_HOST || `${webUrl}/`
+export const webUrl = withoutSlash(import.meta.env.VITE_WEB_URL || location.origin)
+export const filehost = `${withoutSlash(import.meta.env.VITE_FILE_HOST || webUrl)}/`
 /** The service's public site. */
 export const siteUrl: string = import.meta.env.VITE_SITE_URL || webUrl
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { notice, questions } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { account, keepAccount, type SessionInfo } from '@/util/session/account'
@@ -22,6 +22,16 @@ test('addresses, bodies and headers', () => {
   expect(get.url).toBe('http://app.test/api/View?Id=3&name=%E7%94%B2%26%E4%B9%99%201%2B1')
   expect(get.body).toBeUndefined()
   expect(ajaxopt({ url: 'HTTPS://elsewhere.test/x' }).headers).not.toHaveProperty('Authorization')
+})
+
+test.each(['', '/'])('the addresses of service and files may end in "%s"', async (end) => {
+  vi.stubEnv('VITE_WEB_URL', `https://service.test${end}`)
+  vi.stubEnv('VITE_FILE_HOST', `https://files.test/store${end}`)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.resetModules()
+  const built = await import('@/util/request')
+  expect(built.ajaxopt({ url: '/api/List' }).url).toBe('https://service.test/api/List')
+  expect(`${built.filehost}a.png`).toBe('https://files.test/store/a.png')
 })
 
 test.each([
