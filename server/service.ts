@@ -3,8 +3,6 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { makeAccounts, mayStay } from './frame/accounts'
 import {
   asking,
-  findRoute,
-  fold,
   makeCompany,
   Refusal,
   Reply,
@@ -14,6 +12,7 @@ import {
   type Person,
   type World,
 } from './frame/company'
+import { findRoute, fold } from './frame/routing'
 import { portrait } from './data/portrait'
 
 export interface Session {

@@ -1,5 +1,6 @@
 import { refuseIf } from '../frame/checks'
-import type { Book, Company, Facts } from '../frame/company'
+import type { Company } from '../frame/company'
+import type { Book, Facts } from '../frame/facts'
 import { sum } from '../frame/records'
 
 export type Debt = Facts['debt']

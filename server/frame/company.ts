@@ -4,7 +4,9 @@ import type { Goods, GoodsType, GoodsUse, Warehouse } from '../data/goods'
 import { seedGoods } from '../data/goodsDemo'
 import { seedMoney, type Account, type Subject, type Supplier } from '../data/money'
 import { idsOf } from '../data/permissions'
+import type { Book, Facts } from './facts'
 import type { Lookups } from './lookups'
+import { findRoute, fold } from './routing'
 
 export interface Row {
   id: number
@@ -36,50 +38,6 @@ export interface Department extends Row {
   pid: number
   name: string
 }
-/** Bookkeeping and purchase–sales–stock: they share the accounts, but each has its own debts and ledgers. */
-export type Book = 'fs' | 'psi'
-/** The document that a fact comes from, as a ledger names it. */
-export interface Source {
-  book: Book
-  /** The name by which a ledger's row leads to the document: "收入管理", "销售单出货". */
-  type: string
-  id: number
-  number: string
-  date: string
-  /** The handler. */
-  brokerageid?: number
-  /** Which of the document's lines, where it has several. */
-  lineid?: number
-  remarks?: string
-  /** Ledgers still list it; no sum counts it. */
-  isvoid?: boolean
-}
-/** What areas tell each other of their reviewed documents: balances, ledgers and unpaid totals are sums over it. */
-export interface Facts {
-  /** Money through an account; what goes out is negative. */
-  money: Source & { accountid: number; amount: number; partnerid?: number; partnername?: string }
-  /**
-   * What a partner owes us (customers) or we owe a partner (suppliers), and what was paid with it. A return has both
-   * amounts negative; a collection or a payment has its discount as a negative `amount`.
-   */
-  debt: Source & {
-    partner: 'customer' | 'supplier'
-    partnerid: number
-    amount: number
-    paid: number
-    /** The entry or order that a return, a collection or a payment belongs to. */
-    sourceid?: number
-    /** Of an order, where it says more than that it is reviewed: "全部退货". */
-    state?: string
-    contactsid?: number
-    contactsname?: string
-    contractid?: number
-    contractname?: string
-  }
-  /** Goods into a warehouse; what goes out is negative. `cost` is that of one unit, where the document sets it. */
-  stock: Source & { goodsid: number; warehouseid: number; quantity: number; cost?: number; partnername?: string }
-}
-
 export interface Ask {
   me: Person
   /** Query and body together, its keys in lower case; a later twin key has won. */
@@ -263,32 +221,7 @@ export function makeCompany(
   return company
 }
 
-export const fold = (value: unknown): Record<string, unknown> => {
-  const inner = (at: unknown): unknown => {
-    if (Array.isArray(at)) return at.map(inner)
-    if (!at || typeof at !== 'object') return at
-    return Object.fromEntries(Object.entries(at).map(([key, value]) => [key.toLowerCase(), inner(value)]))
-  }
-  return inner(value) as Record<string, unknown>
-}
-
-/** Paths match without regard to case, with or without "/api/". */
-const clean = (path: string) => path.replace(/^\/?api\/|\/$/gi, '').toLowerCase()
-export function findRoute(areas: Area[], kind: 'routes' | 'open', route: string) {
-  const [method, path] = route.split(' ')
-  for (const area of areas)
-    for (const [key, run] of Object.entries(area[kind] ?? {})) {
-      const [itsMethod, itsPath] = key.split(' ')
-      if (itsMethod !== method) continue
-      if (clean(itsPath) === clean(path)) return { run, rest: '' }
-      if (itsPath.endsWith('*') && clean(path).startsWith(clean(itsPath.slice(0, -1))))
-        return {
-          run,
-          rest: path.slice(path.toLowerCase().indexOf(clean(itsPath.slice(0, -1))) + clean(itsPath).length - 1),
-        }
-    }
-}
-
+/** What a route's handler is given. The keys of `sent` are in lower case already. */
 export function asking(
   company: Company,
   me: Person,

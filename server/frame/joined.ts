@@ -1,4 +1,5 @@
-import type { Area, Facts, Shared } from './company'
+import type { Area, Shared } from './company'
+import type { Facts } from './facts'
 
 type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'ready'>
 

@@ -6,6 +6,10 @@ import type { Company } from './company'
 export const sum = (amounts: unknown[]) =>
   amounts.reduce<number>((cents, amount) => cents + Math.round(Number(amount || 0) * 100), 0) / 100
 
+/** Of two rows from the same minute, the one that was added later comes first. */
+export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>
+  rows.toReversed().sort((a, b) => (b.createddatetime ?? '').localeCompare(a.createddatetime ?? ''))
+
 /** Does the time lie between two days, both included? An empty day is no bound. */
 export const within = (time: string, from = '', to = '') =>
   (!from || time.slice(0, 10) >= from) && (!to || time.slice(0, 10) <= to)

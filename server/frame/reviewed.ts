@@ -1,5 +1,6 @@
 import { askedIds, isAsked, isKnown, refuseIf } from './checks'
-import { holds, paged, type Ask, type Book, type Company, type Row, type Source } from './company'
+import { holds, paged, type Ask, type Company, type Row } from './company'
+import type { Book, Source } from './facts'
 import { storedFiles, within } from './records'
 
 export type State = '未审核' | '已审核' | '已驳回' | '已作废'

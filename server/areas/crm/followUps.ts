@@ -3,10 +3,10 @@ import { askedIds, refuseIf } from '../../frame/checks'
 import { paged, type Ask, type Person } from '../../frame/company'
 import { nameIn, type Named as Entry } from '../../frame/lookups'
 import type { Named } from '../../frame/master'
-import { storedFiles } from '../../frame/records'
+import { newestFirst, storedFiles } from '../../frame/records'
 import { areAsked, isWithin, listIn, texts } from './fields'
 import { actionTypes, clueStates, contractStates, customerStates, modules, stages } from './lookups'
-import { isBelow, needView, newestFirst } from './records'
+import { isBelow, needView } from './records'
 import { isOf, type Attached, type FollowUp, type ModuleId, type Tables } from './tables'
 
 type Followed = Named & Team & { customerid?: number }

@@ -3,6 +3,7 @@ import { askedIds, isKnown, refuseIf } from '../../frame/checks'
 import { holds, paged, type Ask, type Company, type Person, type Table } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
 import { masterTable, type Master, type Named } from '../../frame/master'
+import { newestFirst } from '../../frame/records'
 import { areAsked, isWithin } from './fields'
 import { modules } from './lookups'
 import { isOf, type ModuleId, type Tables } from './tables'
@@ -21,9 +22,6 @@ export interface Kind<R extends Named> extends Pick<Master<R>, 'read' | 'rivals'
   where(row: R, ask: Ask): boolean
   search(row: R): string[]
 }
-
-export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>
-  rows.toReversed().sort((a, b) => (b.createddatetime ?? '').localeCompare(a.createddatetime ?? ''))
 
 /** Is that person in a department below mine? Everybody is below an administrator. */
 export function isBelow(company: Company, me: Person, staff: number) {

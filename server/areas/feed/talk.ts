@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { refuseIf } from '../../frame/checks'
 import { holds, Refusal, type Ask, type Company, type Person, type Row, type Table } from '../../frame/company'
-import { storedFiles, within } from '../../frame/records'
+import { newestFirst, storedFiles, within } from '../../frame/records'
 import type { Range, Ranges } from './ranges'
 
 interface Praise {
@@ -40,9 +40,6 @@ export const freshPost = (): Pick<Post, 'praises' | 'followers' | 'invited' | 'r
   invited: [],
   reminders: [],
 })
-
-export const newestFirst = <R extends { createddatetime: string }>(rows: R[]) =>
-  [...rows].reverse().sort((a, b) => b.createddatetime.localeCompare(a.createddatetime))
 
 /** The keyword and the creation days of a list's filter. */
 export const passesFilter = (ask: Ask, post: Post, ...texts: string[]) =>

@@ -1,5 +1,6 @@
 import { isAsked } from '../../frame/checks'
-import { holds, paged, type Area, type Ask, type Company, type Facts } from '../../frame/company'
+import { holds, paged, type Area, type Ask, type Company } from '../../frame/company'
+import type { Facts } from '../../frame/facts'
 import { sum } from '../../frame/records'
 import { accountName, askedDays, latestFirst, modules, yuan, type MoneyBook } from './books'
 

@@ -9,7 +9,8 @@ import {
   type OpeningStock,
 } from '../../data/goods'
 import { isKnown, refuseIf } from '../../frame/checks'
-import type { Ask, Company, Facts } from '../../frame/company'
+import type { Ask, Company } from '../../frame/company'
+import type { Facts } from '../../frame/facts'
 import { nameIn } from '../../frame/lookups'
 import { masterTable } from '../../frame/master'
 import { sum } from '../../frame/records'

@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
 import { goodsLineOf, type Goods, type Warehouse } from '../../data/goods'
 import { isAsked } from '../../frame/checks'
-import { holds, paged, type Ask, type Company, type Facts } from '../../frame/company'
+import { holds, paged, type Ask, type Company } from '../../frame/company'
+import type { Facts } from '../../frame/facts'
 import { quantityOf } from './queries'
 
 /** Goods whose stock in a warehouse breaks their limits, or has lain there unsold for longer than it should. */

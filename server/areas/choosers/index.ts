@@ -13,7 +13,7 @@ const regions = {
 }
 
 /** Who may be chosen where, and the regions. */
-const people: MakeArea = (company) => {
+const choosers: MakeArea = (company) => {
   const department = (id: number) => company.departments.rows.find((row) => row.id === id)?.name ?? ''
   const list = (may: (person: Person) => boolean = () => true) =>
     company.people.rows
@@ -37,4 +37,4 @@ const people: MakeArea = (company) => {
     },
   }
 }
-export default people
+export default choosers
