@@ -1,12 +1,29 @@
-import { expect, test } from 'vitest'
-import { fromChineseMap, toChineseMap } from '@/platform/coordinates'
+import { expect, test, vi } from 'vitest'
+import { findPosition } from '@/platform/place'
 
-test('positions are bent as Chinese maps are, and back; abroad they stay', () => {
-  const beijing = { longitude: 116.404, latitude: 39.915 }
-  const bent = toChineseMap(beijing)
-  expect(bent.longitude).toBeCloseTo(116.410244, 6)
-  expect(bent.latitude).toBeCloseTo(39.916404, 6)
-  expect(fromChineseMap(bent).longitude).toBeCloseTo(beijing.longitude, 5)
-  const berlin = { longitude: 13.4, latitude: 52.5 }
-  expect(toChineseMap(berlin)).toEqual(berlin)
+function browserWith(state: string, locate: (found: (at: object) => void, failed: () => void) => void) {
+  const getCurrentPosition = vi.fn(locate)
+  vi.stubGlobal('navigator', { permissions: { query: async () => ({ state }) }, geolocation: { getCurrentPosition } })
+  return getCurrentPosition
+}
+const inParis = (found: (at: object) => void) => setTimeout(found, 0, { coords: { longitude: 2.35, latitude: 48.85 } })
+
+test('the user is asked only by a caller that may ask, and once for callers at the same time', async () => {
+  const locate = browserWith('prompt', inParis)
+  await expect(findPosition({ ask: false })).rejects.toMatchObject({ reason: 'refused' })
+  expect(locate).not.toHaveBeenCalled()
+  await Promise.all([findPosition(), findPosition()])
+  expect(locate).toHaveBeenCalledOnce()
+})
+
+test('a phone that never answers is given up on, and asked again the next time', async () => {
+  vi.useFakeTimers()
+  const locate = browserWith('granted', () => {})
+  for (const times of [1, 2]) {
+    const givenUp = expect(findPosition()).rejects.toMatchObject({ reason: 'unknown' })
+    await vi.runAllTimersAsync()
+    await givenUp
+    expect(locate).toHaveBeenCalledTimes(times)
+  }
+  vi.useRealTimers()
 })

@@ -143,7 +143,7 @@ export function personnel(company: Company, { table }: Requests) {
     'POST hr/Setting/Holiday/list': (ask) => paged(holidays, ask),
     'GET apv/leave/Check': (ask) => {
       applicant(ask, 'ApplyId')
-      // who moves the start first has the end behind it for a moment: that is no hours, and no fault yet
+      // while the form is filled in, the end may lie before the start: that counts 0 hours and isn't refused
       return { hours: workingHours({ begintime: ask.text('BeginTime'), endtime: ask.text('EndTime') }) }
     },
     'POST apv/departure/list': () => departureReasons,

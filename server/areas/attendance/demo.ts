@@ -3,7 +3,7 @@ import { dateOf, isWeekday, later, type Day, type Sign } from './days'
 
 type Event = '迟到' | '早退' | '请假' | '漏签到' | '漏签退' | '缺勤' | '异常' | '外勤'
 
-/** The two whom the demo is mostly seen through have had every kind, so many working days ago. */
+/** The demo's two main users have had every kind of anomaly, each so many working days ago. */
 export const storied = [1, 4]
 const story: Record<number, Event> = {
   1: '漏签退',

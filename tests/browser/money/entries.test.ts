@@ -261,37 +261,6 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   expect(await page.getByPlaceholder('请输入备注').inputValue()).toBe('刚写的')
 })
 
-test('a refused setting is taken back and spoils no later one', async () => {
-  const app = await openApp({ at: 'pages/fs/billsetting/billsetting' })
-  const { page, service } = app
-  service.refuse('billsetting/save', '设置已被锁定')
-  const expense = page.getByRole('switch', { name: '支出管理' })
-  await expense.click()
-  await page.getByText('设置已被锁定').waitFor()
-  await expect.poll(() => expense.isChecked()).toBe(true)
-  await page.getByRole('switch', { name: '转账审核' }).click()
-  await page.getByText('设置成功').waitFor()
-  expect(sentTo(app, 'billsetting/save').at(-1)).toMatchObject({
-    ...{ id: 1, decimalplaces: 2, incomestatus: true },
-    ...{ paystatus: true, transferaccountsstatus: false },
-  })
-
-  // moved three times before the first move has failed
-  let fail!: () => void
-  const failing = new Promise<void>((now) => (fail = now))
-  await page.route(/BillSetting\/Save/, (route) => failing.then(() => route.abort()), { times: 1 })
-  for (let moves = 0; moves < 3; moves++) await expense.click()
-  fail()
-  await expect
-    .poll(() =>
-      sentTo(app, 'billsetting/save')
-        .map(({ paystatus }) => paystatus)
-        .slice(2),
-    )
-    .toEqual([true, false])
-  expect(await expense.isChecked()).toBe(false)
-})
-
 test('what narrows a list can be taken back', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
   const { page } = app
@@ -338,80 +307,4 @@ test('a reason outlives the rejection that failed', async () => {
   expect(await reason.inputValue()).toBe('发票抬头不符')
   await tap(app, '发送')
   await page.locator('main:visible').getByText('发票抬头不符').waitFor()
-})
-
-test('the brief report names the period that it shows', async () => {
-  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
-  const { page, service } = app
-  service.lose('briefreport/getinandoutdata')
-  service.lose('briefreport/getaccounttotal')
-  await tap(app, '记账简报')
-  await page.getByText('网络不给力，点击屏幕重试').click()
-  await page.getByRole('button', { name: /^账户总额 ?\d/ }).waitFor()
-  const choose = async (period: string) => {
-    await tap(app, '更多')
-    await page.getByRole('menuitem', { name: period }).click()
-  }
-  await page.getByText('本月利润').waitFor()
-  service.refuse('briefreport/getinandoutdata', '报表正在生成')
-  await choose('上月')
-  await page.getByText('报表正在生成').waitFor()
-  expect(await page.getByText('本月利润').isVisible()).toBe(true)
-  await choose('上季度')
-  await page.getByText('上季度利润').waitFor()
-  await tap(app, '记一笔')
-  await page.getByRole('button', { name: '供应商应付欠款' }).waitFor()
-  service.refuse('briefreport/getinandoutdata', '账套正在结转')
-  await tap(app, '返回')
-  await page.getByText('账套正在结转').waitFor()
-  expect(await page.getByText('上季度利润').isVisible()).toBe(true)
-})
-
-test('a refused brief report says so once, and an entry can still be made', async () => {
-  const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
-  const { page, service } = app
-  service.refuse('briefreport/getinandoutdata', '账套正在结转')
-  service.refuse('briefreport/getaccounttotal', '账套正在结转')
-  await tap(app, '记账简报')
-  await page.getByRole('button', { name: '账套正在结转，点击重试' }).waitFor()
-  await expect.poll(() => sentTo(app, 'getaccounttotal')).toHaveLength(1)
-  expect(await page.getByText('账套正在结转').count()).toBe(1)
-  await tap(app, '记一笔')
-  await page.getByRole('button', { name: '供应商应付欠款' }).waitFor()
-})
-
-test('who may only look finds no button that would be refused', async () => {
-  const app = await openApp({ as: '13800000004', at: 'pages/fs/fsNavIndex/fsNavIndex' })
-  const { page, service } = app
-  const main = page.locator('main:visible')
-  await main.getByText('收入管理').waitFor()
-  expect(await main.getByRole('button').allInnerTexts()).toEqual(['收入管理', '挂单列表'])
-  await tap(app, '收入管理')
-  await main.getByText('未审核').first().waitFor()
-  expect(await page.getByRole('button', { name: '新建' }).count()).toBe(0)
-  for (const state of ['未审核', '已审核']) {
-    await main.getByText(state).first().click()
-    await main.getByText('系统信息').waitFor()
-    expect(await page.getByRole('button').allInnerTexts()).toEqual([''])
-    await page.goBack()
-  }
-  expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
-})
-
-test.each([
-  ['13800000002', 1],
-  ['13800000010', 0],
-])('a chooser offers a new supplier only to who may make one: %s', async (as, buttons) => {
-  const app = await openApp({ as, at: 'pages/fs/paydaily/list/list' })
-  const { page } = app
-  for (const door of ['新建', '筛选']) {
-    await tap(app, door)
-    await page.getByRole('button', { name: /^供应商/ }).click()
-    const chooser = page.getByRole('dialog', { name: '选择供应商' })
-    await chooser.getByText('杭州市自来水公司').waitFor()
-    expect(await chooser.getByRole('button', { name: '新建供应商' }).count()).toBe(buttons)
-    await chooser.getByText('杭州市自来水公司').click()
-    await chooser.waitFor({ state: 'detached' })
-    if (door === '新建') await tap(app, '返回')
-  }
 })

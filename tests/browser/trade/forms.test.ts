@@ -1,0 +1,205 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../app'
+import { swipeLeft } from '../finger'
+import { agree, go, input, isAt, sees, sentTo, sheet, stateIs, tap, top, wireTo } from '../steps'
+import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
+
+test('what was typed outlives retyping a line and choosing more goods; a single account follows the total', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [paper]: 1 })
+  await editLine(app, paper, ['单价（元）', '120'], ['摘要', '加急'])
+  await pickRow(app, '费用类型', '优惠')
+  await input(app, '优惠金额').fill('20')
+  await input(app, '金额（元）').fill('30')
+  await editLine(app, paper, ['数量', ''], ['数量', '1.5'], ['单价（元）', ''], ['单价（元）', '120'])
+  await foot(app).toBe('合计:100实收:30（欠款:70）')
+  await chooseGoods(app, { [pen]: 2 })
+  await foot(app).toBe('合计:136实收:136（欠款:0）')
+
+  await tap(app, '添加结算账户')
+  await input(app, '金额（元）').fill('4')
+  await editLine(app, pen, ['数量', '1'])
+  await foot(app).toBe('合计:118实收:140（欠款:-22）')
+  await top(app).getByRole('region', { name: '结算账户(2)' }).getByRole('button', { name: '删除' }).click()
+  await foot(app).toBe('合计:118实收:118（欠款:0）')
+
+  // without the paper the discount is more than the goods
+  const row = top(app).getByText(paper)
+  await row.scrollIntoViewIfNeeded()
+  await swipeLeft(app.page, (await row.boundingBox())!.y + 10)
+  await top(app).getByRole('button', { name: '删除' }).first().click()
+  await foot(app).toBe('合计:18实收:18（欠款:0）')
+  expect(await input(app, '优惠金额').inputValue()).toBe('0')
+  await top(app).getByText(pen).click()
+  await tap(app, '删除')
+  await sees(app, '至少保留一个商品')
+})
+
+test.each([
+  ['sales', 1, '保存'],
+  ['stock', 2, '保存'],
+  ['salesReturn', 1, '保存'],
+  ['stockReturn', 1, '结算'],
+])('saving an opened document changes nothing in it: %s', async (kind, id, button) => {
+  const app = await openApp({ at: `pages/psi/${kind}/list/list` })
+  await isAt(app, `psi/${kind}/list/list`)
+  const read = async () => {
+    const answer = app.page.waitForResponse(/GetSalesData|GetSalresReturn|Views/)
+    await go(app, `pages/psi/${kind}/views/views?id=${id}`)
+    return (await answer).json()
+  }
+  const stored = await read()
+  await tap(app, '编辑')
+  await isAt(app, `psi/${kind}/edit/edit`)
+  const again = app.page.waitForResponse(
+    (answer) => /GetSalesData|GetSalresReturn|Views/.test(answer.url()) && sentTo(app, '/Edit').length > 0,
+  )
+  await tap(app, button)
+  await sees(app, '保存成功')
+  expect(await (await again).json()).toEqual(stored)
+})
+
+test("a return's order is taken over whole or not at all; without it nothing is saved", async () => {
+  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=11&relationnumber=XS11' })
+  const { service } = app
+  await sees(app, '该单据全部退货，不能退货')
+  await pickRow(app, '仓库', '杭州总仓')
+  await tap(app, '结算')
+  await sees(app, '请重新选择关联单号')
+
+  const orders = sheet(app).locator('.row')
+  await tap(app, /^关联单号/)
+  await orders.first().click()
+  await foot(app).toMatch(/^合计:[1-9]/)
+  const taken = await top(app).locator('main').innerText()
+  service.refuse('GetRelationSales', '服务繁忙')
+  await tap(app, /^关联单号/)
+  await orders.nth(1).click()
+  await sees(app, '服务繁忙')
+  expect(await top(app).locator('main').innerText()).toBe(taken)
+  await tap(app, '结算')
+  await sees(app, '是否继续审核？')
+  expect(sentTo(app, 'SalesReturn/create')).toMatchObject([{ relationid: 3, relationnumber: 'XS20260510101' }])
+})
+
+test('a saved return takes another order unchecked, but none that is marked', async () => {
+  const app = await openApp({ at: 'pages/psi/salesReturn/edit/edit?id=1' })
+  await tap(app, /^关联单号/)
+  const orders = sheet(app).locator('.row')
+  await orders.filter({ hasText: '全部退货' }).click()
+  await orders.filter({ hasText: '部分退货' }).first().click()
+  await sees(app, 'XS20260505101')
+  await tap(app, '保存')
+  await sees(app, '保存成功')
+  expect(wireTo(app, 'Sales/list')[0]).toEqual({
+    key: '',
+    offset: 0,
+    PageSize: 15,
+    isRelation: true,
+    Relation: true,
+    SetMark: true,
+  })
+  expect(sentTo(app, 'CheckBill')).toEqual([])
+  expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }])
+})
+
+test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [pen]: 1 })
+  await pickRow(app, '客户', /杭州远航/)
+  app.service.refuse('GetContractGoodsList', '服务繁忙')
+  await pickRow(app, '合同', '年度办公用纸供货合同')
+  await sees(app, '服务繁忙')
+  await sees(app, /^选择合同$/)
+  await foot(app).toMatch(/^合计:18实收/)
+
+  await pickRow(app, '合同', '年度办公用纸供货合同')
+  await sees(app, /^共120件商品/)
+  expect(wireTo(app, 'GetContractGoodsList').at(-1)).toEqual({ ContractId: '1', WarehouseId: '1' })
+  expect(await top(app).getByRole('button', { name: '选择商品' }).count()).toBe(0)
+  await top(app).getByText(paper).click()
+  expect(await input(app, '数量').isDisabled()).toBe(true)
+  expect(await sheet(app).getByRole('button').count()).toBe(0)
+  await app.page.goBack()
+
+  await tap(app, '清空客户')
+  await editLine(app, paper, ['数量', '1'])
+  await sees(app, /^共41件商品/)
+})
+
+test('of a quantity typed key by key the whole part counts, up to what may be returned', async () => {
+  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=16' })
+  await top(app).getByRole('region', { name: '商品' }).locator('.goods').click()
+  for (const [keys, count] of [
+    ['2.5', '2'],
+    ['3。5', '3'],
+    ['-3', '0'],
+    ['12.5', '10'],
+  ]) {
+    await input(app, '数量').selectText()
+    await app.page.keyboard.type(keys)
+    await sees(app, new RegExp(`^共${count}件商品`))
+    await input(app, '摘要').click()
+    await expect.poll(() => input(app, '数量').inputValue()).toBe(count)
+  }
+})
+
+test('a double tap on the chooser’s button saves nothing, although the form’s own lies beneath it', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await tap(app, '选择商品')
+  await app.page.getByRole('group', { name: paper }).getByRole('textbox').fill('1')
+  await sheet(app).getByRole('button', { name: '选好了' }).dblclick({ delay: 50 })
+  await editLine(app, paper, ['数量', '2'])
+  await tap(app, '结算')
+  await sees(app, '是否继续审核？')
+  expect(sentTo(app, 'Sales/create')).toMatchObject([{ goodsquantity0: 2 }])
+})
+
+test.each([
+  { as: '13800000003', kind: 'sales', partner: '客户', needs: '联系电话' },
+  { as: '13800000007', kind: 'stock', partner: '供应商', needs: '联系人' },
+])('who has no right in bookkeeping adds a $partner from the order', async ({ as, kind, partner, needs }) => {
+  const app = await openApp({ as, at: `pages/psi/${kind}/create/create` })
+  await sees(app, '杭州总仓')
+  await tap(app, new RegExp(`^${partner}`))
+  await tap(app, `新建${partner}`)
+  await input(app, `${partner}名称`).fill('街角文具店')
+  await input(app, needs).fill('13911112222')
+  await tap(app, '保存')
+  await sheet(app).getByRole('searchbox').fill('街角')
+  await sheet(app).getByText('街角文具店').click()
+  await top(app)
+    .getByRole('button', { name: /街角文具店/ })
+    .waitFor()
+})
+
+test('a typed fee stays when a line of a free purchase return is deleted', async () => {
+  const app = await openApp({ at: 'pages/psi/stockReturn/create/create' })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [paper]: 1, [pen]: 2 })
+  await input(app, '其他费用').fill('-20')
+  await top(app).getByRole('region', { name: '商品' }).getByText(pen).click()
+  await tap(app, '删除')
+  await foot(app).toBe('合计:72实退:72')
+})
+
+test('warnings are never taken for success, not even an empty list or ignored ones', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/views/views?id=1' })
+  const short = { waringtype: false, goodsname: paper, quantity: 5, unitname: '箱', usablequantity: 1.7 }
+  const answers = [[], [short]]
+  await app.page.route(/WarningExamine/, (route) =>
+    answers.length ? route.fulfill({ json: { warningdata: answers.shift() } }) : route.continue(),
+  )
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
+  await tap(app, '忽略警告并审核')
+  await sees(app, '可用量检查[1项]存在警告问题')
+  await sees(app, /^不足量：3.3$/)
+  expect(await app.page.getByText('审核成功').count()).toBe(0)
+  await tap(app, '忽略警告并审核')
+  await stateIs(app, '已审核')
+  expect(wireTo(app, 'WarningExamine')).toEqual([{ Id: '1', IgnoreWarning: 'true' }])
+})
