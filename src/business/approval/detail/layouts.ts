@@ -1,3 +1,4 @@
+import { sumMoney } from '@/util/numbers'
 import { invoiceWithBank, lineName, type TypeCode } from '../types'
 
 export type Fields = Record<string, string | number | null | undefined>
@@ -168,7 +169,7 @@ export const layouts: Record<TypeCode, Layout> = {
       ['规格', line.specification],
       ['单位', line.unit],
       ['数量', line.num],
-      ['单价', line.price],
+      ['单价', line.price, 'amount'],
       ['费用合计', line.totalprice, 'amount'],
     ]),
     { rows: [['合计', r.totalallprice, 'amount']] },
@@ -182,4 +183,19 @@ export const layouts: Record<TypeCode, Layout> = {
       ['公司名称', r.companyname],
     ),
   ],
+}
+
+const claimed = ({ details }: TypeRecord) => ({
+  label: '报销金额',
+  total: sumMoney((details ?? []).map(({ amount }) => amount)),
+})
+/** A request for money opens with what it comes to. */
+export const totals: { [Code in TypeCode]?: (record: TypeRecord) => { label: string; total: Fields[string] } } = {
+  expensereimb: claimed,
+  businesstripreimb: claimed,
+  loan: (r) => ({ label: '借款金额', total: r.amount }),
+  payment: (r) => ({ label: '付款金额', total: r.amount }),
+  invoice: (r) => ({ label: '本次票据金额', total: r.amount }),
+  procurement: (r) => ({ label: '合计', total: r.totalallprice }),
+  discount: (r) => ({ label: '优惠金额', total: r.discountamount }),
 }
