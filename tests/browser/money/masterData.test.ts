@@ -187,7 +187,7 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await input(app, '联系人').clear()
   await save(app, `${book}/customer/views/views`)
   await lastTo(app, `${book}/customer/edit`).toMatchObject({ id, name: '西溪书屋', tel: '13900000077', Contacts: [] })
-  await top(app).getByText('西溪书屋').waitFor()
+  await top(app).getByLabel('概要').getByText('西溪书屋').waitFor()
   await remove(app, '客户')
   await isAt(app, `${book}/customer/list/list`)
   expect(wireTo(app, `${book}/customer/delete`)).toEqual([{ ids: String(id) }])

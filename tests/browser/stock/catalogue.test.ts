@@ -136,7 +136,7 @@ test('a warehouse is made the default, switched off and deleted; the filter last
   await tap(app, '编辑')
   await page.getByRole('switch', { name: '状态' }).click()
   await tap(app, '保存')
-  await top(app).getByText('未开启').waitFor()
+  await top(app).getByLabel('概要').getByText('未开启').waitFor()
   await tap(app, '删除')
   await tap(app, '确定')
   await expect.poll(() => rowsOf(app)).toEqual(['杭州总仓', '城西门店', '苏州分仓', '萧山旧仓'])
@@ -167,7 +167,7 @@ test('who may only look is offered nothing else', async () => {
     ['goodsType/list/list', '办公文具'],
   ]) {
     await go(app, `pages/psi/${address}`)
-    await top(app).getByText(text).waitFor()
+    await top(app).getByText(text).first().waitFor()
     expect(
       await top(app)
         .getByRole('button', { name: /^(新建|更多|编辑|删除|审核|驳回)$/ })
