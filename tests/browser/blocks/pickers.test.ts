@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { swipeLeft } from '../finger'
+import { fingerOn, swipeLeft } from '../finger'
+import { sheet, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -102,4 +103,29 @@ test('a late answer fills the open drawer of a tree, a refused one can be asked 
   await drawer.getByRole('button', { name: '服务收入' }).click()
   await page.getByText('主营业务收入/服务收入').click()
   await drawer.getByRole('treeitem', { name: '服务收入', selected: true }).waitFor()
+})
+
+test('a wheel that is dragged counts: with animations off, and while it is still turning', async () => {
+  const { page } = await openApp({ at: entry })
+  const finger = await fingerOn(page)
+  /** Beyond the end of the months, so that the speed doesn't matter. */
+  async function dragMonths(from: number, to: number) {
+    await tap(page, /^业务日期 /)
+    await sheet(page).getByText('06月').hover()
+    await finger.down({ x: 195, y: from })
+    for (let step = 1; step <= 8; step++) await finger.move({ x: 195, y: from + ((to - from) * step) / 8 })
+    await finger.up()
+  }
+  await tap(page, '业务日期与经手人')
+  await dragMonths(550, 830)
+  await sheet(page).locator('.van-picker-column__item--selected', { hasText: '01月' }).waitFor()
+  await tap(page, '取消')
+
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await page.evaluate(() =>
+    document.styleSheets[0].insertRule('.van-picker-column__wrapper { transition-duration: 600s !important }'),
+  )
+  await dragMonths(750, 300)
+  await tap(page, '确定')
+  await page.getByRole('button', { name: '业务日期 2026-12-12' }).waitFor()
 })
