@@ -47,6 +47,7 @@ const apps = (
 const groups: Record<string, string[]> = {
   常用应用: ['打卡', '任务', '收入管理', '支出管理', '备忘录', '客户列表'],
   销售: ['销售单', '线索', '商机'],
+  行政: ['固定资产', '员工档案'],
 }
 
 /** Each user's own shortcuts, in groups. */
