@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import { entryPagePath } from './app.config'
 import App from './App.vue'
 import { toast } from './platform/dialogs'
+import { dropStrayTaps } from './platform/doubleTap'
 import { relaunch, startPages } from './platform/pages'
 import { restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
@@ -37,6 +38,7 @@ async function start() {
   // the youngest of the functions that it brings
   if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
   startPages(loadPage)
+  dropStrayTaps()
   await restoreAccount()
   app.mount('#app')
   await relaunch(`/${entryPagePath}`)

@@ -39,6 +39,8 @@ export interface Page {
   shows: Set<Run>
   pullDowns: Set<Run>
   titleButtons: Set<(index: number) => unknown>
+  /** It was left by the back key. */
+  abandoned?: boolean
 }
 
 const tabPages = shallowReactive<Page[]>([])
@@ -227,7 +229,10 @@ export function backKey() {
   if (closeLayer()) return true
   if (underWay.size) underWay.clear()
   else if (reachable().length < 2) return false
-  else back()
+  else {
+    topPage.value!.abandoned = true
+    back()
+  }
   return true
 }
 
@@ -238,6 +243,11 @@ export const usePage = () => inject(pageKey)!
 export function useOnTop() {
   const page = usePage()
   return () => topPage.value === page
+}
+/** For the end of a change: who went back while it was on its way stands on a page that was read too early. */
+export function useCatchUp() {
+  const page = inject(pageKey, undefined)
+  return () => page?.abandoned && topPage.value?.shows.forEach((run) => run())
 }
 
 function whileAlive<R>(runs: Set<R>, run: R) {

@@ -1,0 +1,47 @@
+/** Two taps of a finger within so many milliseconds and pixels are a double tap. Not every phone counts them. */
+const time = 300
+const reach = 30
+
+/**
+ * A double tap is meant for one control. When the first tap has put something else in its place, the second would close
+ * the sheet that has just opened, delete the line that has moved up, or submit the form beneath a question. It is
+ * dropped; a control that has stayed, such as a "+", gets both.
+ */
+export function dropStrayTaps() {
+  let first: { x: number; y: number; at: number; control: Element } | undefined
+  let byFinger = false
+  let stray = false
+
+  function isStray({ clientX, clientY, timeStamp, detail }: MouseEvent) {
+    if (!first) return false
+    const { x, y, at, control } = first
+    const hasty = byFinger && timeStamp - at < time && Math.hypot(clientX - x, clientY - y) < reach
+    return (detail > 1 || hasty) && !control.contains(document.elementFromPoint(x, y))
+  }
+  function drop(event: Event) {
+    event.preventDefault()
+    event.stopPropagation()
+  }
+
+  addEventListener('pointerdown', ({ pointerType }) => (byFinger = pointerType === 'touch'), true)
+  // already the press would move the focus, and with it the keyboard
+  addEventListener(
+    'mousedown',
+    (press) => {
+      stray = isStray(press)
+      if (stray) return drop(press)
+      const target = press.target as Element
+      const control = target.closest('button, label, [role]') ?? target
+      first = { x: press.clientX, y: press.clientY, at: press.timeStamp, control }
+    },
+    true,
+  )
+  addEventListener(
+    'click',
+    (tap) => {
+      if (stray && tap.detail) drop(tap)
+      stray = false
+    },
+    true,
+  )
+}

@@ -1,0 +1,102 @@
+import type { Locator } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp, type App } from '../app'
+import { back, box, fill, go, isAt, row, sees, sheet, tap, top } from '../steps'
+
+const button = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
+
+async function middleOf(control: Locator) {
+  await control.click({ trial: true })
+  const { x, y, width, height } = (await control.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** Taps a control. What is returned is the second half of a double tap, however late it is called. */
+async function firstTap({ page }: App, control: Locator) {
+  const { x, y } = await middleOf(control)
+  await page.mouse.click(x, y)
+  return async () => {
+    await page.mouse.down({ clickCount: 2 })
+    await page.mouse.up({ clickCount: 2 })
+  }
+}
+
+test('a double tap on a button leaves its question open', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=1' })
+  const secondTap = await firstTap(app, button(app, '审核'))
+  await sees(app, '确定审核该单据？')
+  await secondTap()
+  await tap(app, '确定')
+  await sees(app, '审核成功')
+})
+
+test('a double tap on the arrow leaves one page, and the form beneath keeps what was typed', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/create/create' })
+  await fill(app, { 供应商名称: '街角纸行' })
+  await go(app, 'pages/fs/supplier/list/list')
+  const secondTap = await firstTap(app, top(app).getByRole('button', { name: '返回' }))
+  await isAt(app, 'fs/supplier/create/create')
+  await secondTap()
+  expect(await box(app, '供应商名称').inputValue()).toBe('街角纸行')
+})
+
+test('a double tap deletes one line, also where the phone reports it as two single taps', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/create/create' })
+  for (let more = 0; more < 4; more++) await tap(app, '添加科目')
+  const lines = top(app).getByRole('region', { name: /^科目明细/ })
+  const place = await middleOf(button(app, '删除'))
+  const touchAt = (time: number) =>
+    app.page.evaluate(
+      ({ x, y, time }) => {
+        const target = document.elementFromPoint(x, y)!
+        for (const type of ['pointerdown', 'mousedown', 'click']) {
+          const touch = new PointerEvent(type, {
+            bubbles: true,
+            pointerType: 'touch',
+            detail: 1,
+            clientX: x,
+            clientY: y,
+          })
+          target.dispatchEvent(Object.defineProperty(touch, 'timeStamp', { value: 1e9 + time }))
+        }
+      },
+      { ...place, time },
+    )
+  await touchAt(0)
+  await touchAt(150)
+  expect(await lines.count()).toBe(4)
+  await touchAt(600)
+  expect(await lines.count()).toBe(3)
+})
+
+test('a control that stays gets both taps', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await tap(app, '选择商品')
+  await button(app, '增加数量').dblclick()
+  expect(await sheet(app).getByRole('textbox', { name: '数量' }).first().inputValue()).toBe('2')
+})
+
+test('a box is emptied also while the keyboard is composing a word', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/create/create' })
+  await fill(app, { 供应商名称: '杭' })
+  const keyboard = await app.context.newCDPSession(app.page)
+  await keyboard.send('Input.imeSetComposition', { text: 'zhou', selectionStart: 4, selectionEnd: 4 })
+  await tap(app, '清空')
+  await app.page.keyboard.type('A1')
+  expect(await box(app, '供应商名称').inputValue()).toBe('A1')
+})
+
+test('who goes back while a form is being saved finds its record in the list', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/list/list' })
+  await isAt(app, 'fs/supplier/list/list')
+  await go(app, 'pages/fs/supplier/create/create')
+  await fill(app, { 供应商名称: '街角纸行', 联系人: '老周' })
+  const answer = app.service.hold('supplier/create')
+  await tap(app, '保存')
+  const readTooEarly = app.page.waitForResponse(/supplier\/list/i)
+  await back(app)
+  await readTooEarly
+  answer()
+  await row(app, '街角纸行').waitFor()
+})
