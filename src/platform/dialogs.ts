@@ -23,7 +23,7 @@ export interface ActionSheet {
 export const notice = shallowRef<Notice>()
 export const questions = shallowReactive<Question[]>([])
 export const actionSheet = shallowRef<ActionSheet>()
-export const waits = shallowReactive<string[]>([])
+export const waits = shallowReactive<{ text: string }[]>([])
 
 let ending: ReturnType<typeof setTimeout>
 export function toast(text: string, icon?: 'success', time = 2000) {
@@ -71,13 +71,14 @@ export function chooseAction(actions: string[], title?: string) {
 
 /** Covers the window until the returned function is called. There is one cover, however many wait. */
 export function wait(text = '正在加载中...') {
-  waits.push(text)
-  let waiting = true
+  const mine = { text }
+  waits.push(mine)
   return () => {
-    if (waiting) waits.splice(waits.indexOf(text), 1)
-    waiting = false
+    if (waits.includes(mine)) waits.splice(waits.indexOf(mine), 1)
   }
 }
+/** The user has given up waiting. What was asked for goes on uncovered. */
+export const liftCover = () => void waits.splice(0)
 
 /** Closes whatever else covers the window, such as the update dialog. */
 export const closeCover = shallowRef<() => void>()

@@ -13,7 +13,7 @@ import {
 } from 'vue'
 import { entryPagePath, routes, type Route } from '@/app.config'
 import { followAddress, startAddress } from './address'
-import { closeDialog, confirm, openDialogs, toast, wait } from './dialogs'
+import { closeDialog, confirm, liftCover, openDialogs, toast, wait } from './dialogs'
 import { whenIdle } from './idle'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
@@ -233,6 +233,7 @@ export function backKey() {
     topPage.value!.abandoned = true
     back()
   }
+  liftCover()
   return true
 }
 

@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { back, box, fill, go, isAt, row, sees, sheet, tap, top } from '../steps'
+import { back, box, fill, go, isAt, row, sees, sentTo, sheet, tap, top } from '../steps'
 
 const button = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
 
@@ -99,4 +99,28 @@ test('who goes back while a form is being saved finds its record in the list', a
   await readTooEarly
   answer()
   await row(app, '街角纸行').waitFor()
+})
+
+test('who gives up on a page that waits for an answer can use the one beneath', async () => {
+  const app = await openApp({ at: 'pages/crm/customer/views/views?id=1' })
+  await isAt(app, 'crm/customer/views/views')
+  await button(app, /^跟进状态/).waitFor()
+  await app.page.route('**/api/**', () => {}) // no answer comes
+  await tap(app, /^跟进状态/)
+  const cover = app.page.getByText('正在加载中...')
+  await cover.waitFor()
+  await app.page.goBack()
+  await isAt(app, 'news/news')
+  expect(await app.page.locator('#app > .wait').count()).toBe(0)
+})
+
+test('the back key waits for a change of enterprise', async () => {
+  const app = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
+  const answer = app.service.hold('CurrentStaff/Change')
+  await app.page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await expect.poll(() => sentTo(app, 'CurrentStaff/Change')).toHaveLength(1)
+  await tap(app, '返回')
+  expect(await top(app).getAttribute('data-page')).toBe('pages/enterprisechange/enterprisechange')
+  answer()
+  await isAt(app, 'news/news')
 })
