@@ -8,14 +8,14 @@ const reach = 30
  * dropped; a control that has stayed, such as a "+", gets both.
  */
 export function dropStrayTaps() {
-  let first: { x: number; y: number; at: number; control: Element } | undefined
-  let byFinger = false
+  let first: { x: number; y: number; at: number; pointer: string; control: Element } | undefined
+  let pointer = ''
   let stray = false
 
   function isStray({ clientX, clientY, timeStamp, detail }: MouseEvent) {
-    if (!first) return false
+    if (first?.pointer !== pointer) return false
     const { x, y, at, control } = first
-    const hasty = byFinger && timeStamp - at < time && Math.hypot(clientX - x, clientY - y) < reach
+    const hasty = pointer === 'touch' && timeStamp - at < time && Math.hypot(clientX - x, clientY - y) < reach
     return (detail > 1 || hasty) && !control.contains(document.elementFromPoint(x, y))
   }
   function drop(event: Event) {
@@ -23,7 +23,7 @@ export function dropStrayTaps() {
     event.stopPropagation()
   }
 
-  addEventListener('pointerdown', ({ pointerType }) => (byFinger = pointerType === 'touch'), true)
+  addEventListener('pointerdown', ({ pointerType }) => (pointer = pointerType), true)
   // already the press would move the focus, and with it the keyboard
   addEventListener(
     'mousedown',
@@ -32,7 +32,7 @@ export function dropStrayTaps() {
       if (stray) return drop(press)
       const target = press.target as Element
       const control = target.closest('button, label, [role]') ?? target
-      first = { x: press.clientX, y: press.clientY, at: press.timeStamp, control }
+      first = { x: press.clientX, y: press.clientY, at: press.timeStamp, pointer, control }
     },
     true,
   )
