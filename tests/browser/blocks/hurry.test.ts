@@ -124,3 +124,13 @@ test('the back key waits for a change of enterprise', async () => {
   answer()
   await isAt(app, 'news/news')
 })
+
+test('tabs that still scroll when their drawer is closed raise no error', async () => {
+  const app = await openApp({ at: 'pages/apv/create/loan/loan' })
+  await tap(app, /^抄送范围/)
+  const views = await sheet(app).locator('.views').elementHandle()
+  await tap(app, '确定')
+  await views!.waitForElementState('hidden')
+  await views!.evaluate((gone) => gone.dispatchEvent(new Event('scroll')))
+  expect(await app.page.getByRole('alert').count()).toBe(0)
+})
