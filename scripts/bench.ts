@@ -68,24 +68,38 @@ async function time(page: Page, act: string, until: string) {
 }
 const go = (address: string) => `location.hash = ${JSON.stringify(address)}`
 
+interface Way {
+  from: string
+  button: string
+  until: string
+  mobile?: string
+}
 /** From a tap on a button of one page to the next page; twice. */
-async function opened(from: string, button: string, until: string, mobile?: string) {
-  const first: number[] = []
-  const again: number[] = []
-  for (let round = 0; round < rounds; round++) {
-    const { page, devtools } = await phone(mobile)
-    await page.goto(`${service.url}/#${from}`)
-    await page.locator(button).first().waitFor()
-    await page.waitForLoadState('networkidle')
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-    for (const times of [first, again]) {
-      times.push(await time(page, `document.querySelector(${JSON.stringify(button)}).click()`, until))
-      await page.goBack()
-      await page.locator(button).first().waitFor()
+async function openTwice({ from, button, until, mobile }: Way) {
+  const { page, devtools } = await phone(mobile)
+  await page.goto(`${service.url}/#${from}`)
+  await page.locator(button).first().waitFor()
+  await page.waitForLoadState('networkidle')
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const tap = `document.querySelector(${JSON.stringify(button)}).click()`
+  const first = await time(page, tap, until)
+  await page.goBack()
+  await page.locator(button).first().waitFor()
+  await page.waitForTimeout(300) // nobody taps sooner, and the way back isn't what is measured
+  const again = await time(page, tap, until)
+  await page.context().close()
+  return { first, again }
+}
+/** The ways take turns, so that a busy spell of the machine falls on all of them. */
+async function opened(...ways: Way[]) {
+  const times = ways.map(() => ({ first: [] as number[], again: [] as number[] }))
+  for (let round = 0; round < 2 * rounds + 1; round++)
+    for (const [i, way] of ways.entries()) {
+      const { first, again } = await openTwice(way)
+      times[i].first.push(first)
+      times[i].again.push(again)
     }
-    await page.context().close()
-  }
-  return [middle(first), middle(again)]
+  return times.map(({ first, again }) => [middle(first), middle(again)])
 }
 
 async function startSize() {
@@ -233,10 +247,12 @@ async function workTab() {
   return middle(times)
 }
 
-const menu = '/pages/fs/fsNavIndex/fsNavIndex'
-const [listFirst, listAgain] = await opened(menu, '.card .open', '.list .row', '13800000001')
-const [formFirst, formAgain] = await opened(menu, '[aria-label=新建收入管理]', 'footer .fill', '13800000001')
-const [emptyFirst, emptyAgain] = await opened('', '.entrance label .link', '.entrance [placeholder*=验证码]')
+const menu = { from: '/pages/fs/fsNavIndex/fsNavIndex', mobile: '13800000001' }
+const [[listFirst, listAgain], [formFirst, formAgain], [emptyFirst, emptyAgain]] = await opened(
+  { ...menu, button: '.card .open', until: '.list .row' },
+  { ...menu, button: '[aria-label=新建收入管理]', until: 'footer .fill' },
+  { from: '', button: '.entrance label .link', until: '.entrance [placeholder*=验证码]' },
+)
 const [pickerOpen, pickerLetter] = await staffPicker()
 const [keptObjects, keptNodes, compiled] = await kept()
 /** A time, and how many times the empty page's it is. */
