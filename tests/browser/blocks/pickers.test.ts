@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { fingerOn, swipeLeft } from '../finger'
+import { fingerOn } from '../finger'
 import { sheet, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
@@ -38,7 +38,14 @@ test('one of thousands is found by letter, by department and by name, and the fo
   await picker.getByPlaceholder('搜索', { exact: true }).fill('王')
   await expect.poll(() => rows.filter({ hasText: '王磊' }).getAttribute('aria-pressed')).toBe('true')
 
-  await swipeLeft(page, 500)
+  // the search box is left as the swipe begins: halfway, that could snap the views back
+  const swipe = await fingerOn(page)
+  await swipe.down({ x: 320, y: 500 })
+  for (let x = 300; x > 40; x -= 20) {
+    await swipe.move({ x, y: 500 })
+    if (x === 240) await expect.poll(() => picker.locator('input:focus').count()).toBe(0)
+  }
+  await swipe.up()
   await picker.getByRole('tab', { name: '按部门', selected: true }).waitFor()
   await picker.getByRole('button', { name: /^销售部 ?\(\d+\)/ }).click()
   await picker.getByRole('button', { name: /^华东销售组/ }).click()
