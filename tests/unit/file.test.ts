@@ -7,6 +7,7 @@ test.each([
   ['/data/2026.05/报告', '05/报告', 'other', '报告'],
   ['C:\\合同\\框架协议.docx', 'docx', 'doc', '框架协议.docx'],
   ['README', '', 'other', 'README'],
+  [null, '', 'other', ''],
   ['a.jpg.zip', 'zip', 'other', 'a.jpg.zip'],
 ])('what kind of file %s is', (path, ext, type, name) => {
   expect(getInfo(path)).toEqual({ ext, type, name, ispic: type === 'img' })

@@ -38,7 +38,7 @@ export function getInfo(address: string | null): FileInfo {
   }
 }
 const extOf = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1) : '')
-export const getFileExt = (name: string) => extOf(name).toLowerCase()
+export const getFileExt = (name: string | null) => extOf(name ?? '').toLowerCase()
 
 /** In B, KB or MB; "" from 1024 MB on. */
 export function formatSize(size: number | string) {
