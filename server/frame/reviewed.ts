@@ -74,6 +74,11 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
       return bill
     })
   }
+  /** Also what a save finds that is sent again because its answer was lost. */
+  const isTaken = (fields: Own & Pick<Head, 'number'>, old?: Bill) =>
+    table.rows.some(
+      (row) => row !== old && row.number === fields.number && of(family.right, row) === of(family.right, fields),
+    )
   function read(ask: Ask, old?: Bill) {
     const own = family.read(ask, old)
     const fields = {
@@ -87,6 +92,7 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     const required = (key: NonNullable<typeof family.optional>[number]) => !family.optional?.includes(key)
     refuseIf(
       [required('number') && !fields.number, '请填写单据编号'],
+      [isTaken(fields, old), '该单据编号已存在'],
       [required('servicedate') && !fields.servicedate, '请选择业务日期'],
       [required('brokerageid') && !isKnown(company.people, fields.brokerageid), '请选择经手人'],
     )

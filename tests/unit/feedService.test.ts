@@ -45,3 +45,13 @@ test('a task that is called off reminds only who has asked for it', async () => 
   expect(act(author, 'GET oa/cancel')).toMatchObject({ remindlasttime: '' })
   expect(remindedBy('13:00')).toEqual([陈静])
 })
+
+test('a mention counts wherever it stands in a report, and is quoted from there', async () => {
+  const { act } = await newTask()
+  const report = { type: 1, ReportType: '日报告', FinishTime: '2026年05月12日', ExecutorStaff: '3' }
+  act(author, 'POST oa/create', { ...report, Summary: '对完了账', Plan: '请@赵敏 核对回款', Remarks: '无' })
+  expect(act(赵敏, 'POST oa/myat')).toMatchObject({ rows: [{ summary: '对完了账' }] })
+  expect(act(赵敏, 'POST Remind/RemindList', { module: 'oa' })).toMatchObject({
+    rows: expect.arrayContaining([expect.objectContaining({ type: 108, remarks: '提到了您：请@赵敏 核对回款' })]),
+  })
+})

@@ -5,10 +5,12 @@ const service = await startService()
 afterAll(service.stop)
 const [company] = service.companies
 const call = <Answer>(route: string, sent: object) => company.call<Answer>(company.people.rows[0], route, sent)
-const head = { number: 'N1', servicedate: company.today(), brokerageid: 1 }
+const head = { servicedate: company.today(), brokerageid: 1 }
+let written = 0
+const nextNumber = () => `N${++written}`
 const transfer = (warehouseinid: number, goodsquantity: number) =>
   call<{ id: number }>('POST psi/InventoryAllocation/create', {
-    ...{ ...head, warehouseoutid: 1, warehouseinid },
+    ...{ ...head, number: nextNumber(), warehouseoutid: 1, warehouseinid },
     detail: [{ goodsid: 13, goodsquantity }],
   })
 
@@ -35,6 +37,7 @@ test.each(['全部', '本月', '上月', '本年'])(
 test('goods that only an unreviewed order names are not deleted from under it', () => {
   const detail = [{ goodsid: 20, goodsquantity: 1, goodsprice: 9 }]
   const accounts = [{ accountid: 1, amount: 9 }]
-  call('POST psi/Stock/Create', { ...head, warehouseid: 1, supplierid: 1, otherexpenses: 0, detail, accounts })
+  const order = { ...head, number: nextNumber(), warehouseid: 1, supplierid: 1, otherexpenses: 0, detail, accounts }
+  call('POST psi/Stock/Create', order)
   expect(() => call('GET psi/goods/delete', { ids: 20 })).toThrow('已被使用')
 })

@@ -40,6 +40,19 @@ test('a document moves only along its states, by its own id key and with the rig
   expect([bills.counted().length, bills.booked().length]).toEqual([0, 1])
 })
 
+test('a save that is sent again makes no second document, and an edit keeps its number', () => {
+  const { company, send } = firm()
+  const kind = ({ expense }: { expense: boolean }) => (expense ? '记账.支出管理' : '记账.收入管理')
+  const bills = reviewedTable(company, { right: kind, read: (ask) => ({ expense: ask.flag('expense') }) })
+  const { id } = send(bills.create, head)
+  expect(() => send(bills.create, head)).toThrow('该单据编号已存在')
+  send(bills.create, { ...head, expense: true })
+  const other = send(bills.create, { ...head, number: 'SR2' })
+  send(bills.edit, { ...head, id, remarks: '补记' })
+  expect(() => send(bills.edit, { ...head, id: other.id })).toThrow('该单据编号已存在')
+  expect(bills.rows.map(({ number, remarks }) => number + remarks)).toEqual(['SR1补记', 'SR1', 'SR2'])
+})
+
 test('a document that is reviewed at once and refused there is not kept', () => {
   const { company, send } = firm()
   company.areas.push({ routes: { 'GET fs/BillSetting': () => ({ incomestatus: false }) } })

@@ -6,9 +6,11 @@ afterAll(service.stop)
 const [company] = service.companies
 const call = <Answer>(route: string, sent: object) => company.call<Answer>(company.people.rows[0], route, sent)
 const head = {
-  ...{ number: 'N1', servicedate: company.today(), brokerageid: 1, warehouseid: 1, customerid: 1, supplierid: 1 },
+  ...{ servicedate: company.today(), brokerageid: 1, warehouseid: 1, customerid: 1, supplierid: 1 },
   ...{ amounttype: '其他', otherexpenses: 0, ignorewarning: true, accounts: [{ accountid: 1, amount: 0 }] },
 }
+let written = 0
+const nextNumber = () => `N${++written}`
 const line = (goodsquantity: number, goodsid = 1) => ({ goodsid, goodsquantity, goodsprice: 10, relationreturnid: 1 })
 
 describe.each([
@@ -29,13 +31,13 @@ describe.each([
     source: 'GetStockData',
   },
 ])('the returns of $kind', ({ kind, voidOrder, reviewReturn, debt, settle, source }) => {
-  function orderOfSix(number = head.number) {
+  function orderOfSix(number = nextNumber()) {
     const { id } = call<{ id: number }>(`POST psi/${kind}/create`, { ...head, number, detail: [line(6)] })
     call(`POST psi/${kind}/Examine`, { ids: id })
     return id
   }
   const writeReturn = (relationid: number, ...detail: object[]) =>
-    call<{ id: number }>(`POST psi/${kind}Return/create`, { ...head, relationid, detail }).id
+    call<{ id: number }>(`POST psi/${kind}Return/create`, { ...head, number: nextNumber(), relationid, detail }).id
   const review = (ids: number) => call(reviewReturn, { ids })
 
   test('take back no more than is left of the order', () => {
@@ -49,7 +51,13 @@ describe.each([
     review(first)
     expect(() => review(second)).toThrow('最多可退2')
     expect(() =>
-      call(`POST psi/${kind}Return/Edit`, { ...head, id: second, relationid: order, detail: [line(3)] }),
+      call(`POST psi/${kind}Return/Edit`, {
+        ...head,
+        number: 'EDITED',
+        id: second,
+        relationid: order,
+        detail: [line(3)],
+      }),
     ).toThrow('最多可退2')
 
     review(writeReturn(order, line(2)))
@@ -58,7 +66,15 @@ describe.each([
 
   test('and what is paid later show in the list and in the next return as they do in the debt', () => {
     const order = orderOfSix('LATER')
-    const paid = { ...head, [`${debt}id`]: order, belongerid: 1, accountid: 1, payamount: 25, discountamount: 5 }
+    const paid = {
+      ...head,
+      number: nextNumber(),
+      [`${debt}id`]: order,
+      belongerid: 1,
+      accountid: 1,
+      payamount: 25,
+      discountamount: 5,
+    }
     call(`GET psi/${debt}/Examine`, call<object>(`POST psi/${debt}/${settle}`, paid))
     review(writeReturn(order, line(1)))
 

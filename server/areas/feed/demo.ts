@@ -46,9 +46,9 @@ function echo<P extends Post>(talk: Talk<P>, post: P, { praised = [], replies = 
       isdelete: false,
     })
     ids.push(reply.id)
-    post.invited.push(...talk.mentioned(reply))
+    post.invited.push(...talk.mentioned(reply).map(({ id }) => id))
   }
-  post.invited.push(...talk.mentioned(post))
+  post.invited.push(...talk.mentioned(post).map(({ id }) => id))
 }
 
 /** The last ten days of the firm. */

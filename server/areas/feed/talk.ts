@@ -12,6 +12,9 @@ export interface Written extends Row {
   createpersonid: number
   createddatetime: string
   remarks: string
+  /** Of a report. */
+  summary?: string
+  plan?: string
   files: string
   praises: Praise[]
 }
@@ -70,8 +73,11 @@ export function makeTalk<P extends Post>(
   },
 ) {
   const replies = company.table<PostReply>()
-  const mentions = ({ remarks }: Written, { name }: Person) => remarks.includes(`@${name}`)
-  const mentioned = (text: Written) => company.people.rows.filter((one) => mentions(text, one)).map(({ id }) => id)
+  /** Where somebody is mentioned. */
+  const passageOn = ({ name }: Person, { remarks, summary = '', plan = '' }: Written) =>
+    [summary, plan, remarks].find((passage) => passage.includes(`@${name}`))
+  const mentions = (text: Written, me: Person) => !!passageOn(me, text)
+  const mentioned = (text: Written) => company.people.rows.filter((one) => mentions(text, one))
   const sees = (post: P, me: Person) =>
     post.createpersonid === me.id || post.invited.includes(me.id) || ranges.has(audience(post), me.id)
   const faceOf = (staff: number) => company.people.get(staff).face ?? ''
@@ -92,8 +98,10 @@ export function makeTalk<P extends Post>(
       remarks,
     )
   function invite(me: Person, post: P, text: Written) {
-    post.invited.push(...mentioned(text))
-    tell(me, mentioned(text), messageType('mention', post), post, `提到了您：${text.remarks}`)
+    for (const person of mentioned(text)) {
+      post.invited.push(person.id)
+      tell(me, [person.id], messageType('mention', post), post, `提到了您：${passageOn(person, text)}`)
+    }
   }
   function find(me: Person, id: number) {
     const post = posts.rows.find((row) => row.id === id)
