@@ -204,13 +204,15 @@ test("a schedule's text is markup without what could run, and leads to its memo"
   await app.page.waitForURL(/memoRandum\/edit\/edit\?id=20/)
 
   const [company] = app.service.companies
-  const Remarks = '<b>例会</b><iframe src="/"></iframe>找<wang@example.com>，销量a<b就再议'
+  const typed =
+    '找<wang@example.com>和<Alex>，销量a<b就再议，首页没有<title>和<Data> http://meet.test/?id=1&region=cn&timestamp=5'
+  const Remarks = `<b>例会</b><iframe src="/"></iframe>Q&amp;A<br>${typed}`
   company.call(company.people.get(owner), 'POST oa/create', { type: 5, Remarks, FinishTime: company.time() })
   await go(app, 'pages/oa/list/schedule/schedule')
   await openCard(app, '<b>例会')
   await top(app).locator('.rich b').waitFor()
   expect(await top(app).locator('iframe').count()).toBe(0)
-  expect(await top(app).locator('.rich').innerText()).toBe('例会找<wang@example.com>，销量a<b就再议')
+  expect(await top(app).locator('.rich').innerText()).toBe(`例会Q&A\n${typed}`)
 })
 
 test('the reply page sends its pictures apart from its other attachments', async () => {

@@ -77,3 +77,44 @@ test("the firm's contracts are filtered by type, and only the owner signs", asyn
   await tap(app, '签署')
   await app.page.getByText('合同只能由本人签署').waitFor()
 })
+
+test("a contract's text keeps the looks that carry its meaning, and none that cover the app or load", async () => {
+  const kept: [markup: string, property: string, value: string][] = [
+    ['<del>8000</del>', 'text-decoration-line', 'line-through'],
+    ['<strike>8000</strike>', 'text-decoration-line', 'line-through'],
+    ['<span style="text-decoration: line-through red">8000</span>', 'text-decoration-line', 'line-through'],
+    ['<ins>6000</ins>', 'text-decoration-line', 'underline'],
+    ['<span style="display:none !important">旧条款</span>', 'display', 'none'],
+    ['<img hidden alt="旧章">', 'display', 'none'],
+    ['<p style="text-align:right">签字：</p>', 'text-align', 'right'],
+    ['<p style="text-indent:2em">工资按月发放。</p>', 'text-indent', 'min(32px, 50%)'],
+    ['<p style="margin:0 0 0 600pt">日期：</p>', 'margin-left', '179px'],
+    ['<span style="font-weight:bold">甲方</span>', 'font-weight', '700'],
+    ['<p style="background:#000;color:#fff">工资</p>', 'background-color', 'rgb(0, 0, 0)'],
+    ['<ol type="a"><li>甲方</li></ol>', 'list-style-type', 'lower-alpha'],
+    ['<ol style="list-style:upper-roman"><li>甲方</li></ol>', 'list-style-type', 'upper-roman'],
+  ]
+  const hostile = `position:fixed;inset:0;z-index:99;width:100vw;height:100vh;margin:-99px;float:left;opacity:0;
+    visibility:visible;display:block;transform:scale(9);text-indent:-999px;vertical-align:999px;font-size:99px;
+    color:var(--x);background:url(/loaded.png);list-style-image:url(/loaded.png);cursor:url(/loaded.png),auto;
+    po\\73ition:absolute;text-align:left`
+  const app = await openApp({ at: contracts(1) })
+  const asked: string[] = []
+  app.page.on('request', (request) => asked.push(request.url()))
+  const content = [
+    ...kept.map(([markup]) => markup),
+    '<ol start="5"><li>第五条</li></ol>',
+    `<ul style="${hostile}">`,
+  ].join('')
+  await app.page.route(/StaffContract\/views/, (route) => route.fulfill({ json: { content } }))
+  await top(app).getByText('已签署').click()
+
+  const parts = top(app).locator('.rich > *')
+  for (const [i, [markup, property, value]] of kept.entries()) {
+    const seen = await parts.nth(i).evaluate((part, name) => getComputedStyle(part).getPropertyValue(name), property)
+    expect(seen, markup).toBe(value)
+  }
+  await top(app).locator('ol[start="5"]').waitFor()
+  expect(await top(app).locator('.rich ul').getAttribute('style')).toBe('text-align:left;background-color:initial;')
+  expect(asked.filter((url) => url.includes('loaded'))).toEqual([])
+})

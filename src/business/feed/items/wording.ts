@@ -69,11 +69,20 @@ export function bodyOf(item: FeedItem): Body {
   }
 }
 
-/** A "<" that opens no tag, as in "a<b" or "<wang@example.com>". Drawn as markup, it would swallow what follows. */
-const strayBracket = /<(?!\/?[a-z][a-z\d]*(\s*\/?>|\s+[\w-]+=))/gi
+/** A tag of HTML's that is closed again, or needs no end. "<Alex>" is none, nor is the "<title>" in a sentence. */
+const isTag = (name: string, text: string) =>
+  /^(br|hr|img)$/i.test(name) ||
+  (new RegExp(`</${name}>`, 'i').test(text) && !(document.createElement(name) instanceof HTMLUnknownElement))
 
-/** A schedule's text is markup, though mostly typed as plain text. One that was made from a memo leads to that memo. */
+/**
+ * A schedule's text is markup, though mostly typed as plain text: a "<" that opens no tag, or the "&region=" of a link,
+ * stands for itself. One that was made from a memo leads to that memo.
+ */
 export function scheduleMarkup({ remarks, memorandumid }: FeedItem) {
-  const text = remarks.replace(strayBracket, '&lt;')
+  const text = remarks
+    .replace(/&(?!(#\d+|#x[\da-f]+|[a-z][a-z\d]*);)/gi, '&amp;')
+    .replace(/<(?:\/?([a-z][a-z\d]*)(?=\s*\/?>|\s+[\w-]+=))?/gi, (start, name) =>
+      name && isTag(name, remarks) ? start : start.replace('<', '&lt;'),
+    )
   return memorandumid > 0 ? `<a href="/pages/sys/memoRandum/edit/edit?id=${Number(memorandumid)}">${text}</a>` : text
 }
