@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, input, refused, said, tap, top, wireTo } from '../steps'
+import { go, input, lastTo, refused, said, tap, top, wireTo } from '../steps'
 import { cases, minute, type Entry } from './cases'
 import { field, pick, shows, submit } from './steps'
 
@@ -61,8 +61,11 @@ test('the frame: another applicant keeps the approver, and a refused request sta
   expect(wireTo(app, 'ApproverPerson')).toEqual(
     ['1', '2'].map((ApplyId) => ({ ApplyId, ApvType: '通用审批', oneself: 'false' })),
   )
-  await submit(app)
-  expect(wireTo(app, 'general/create').at(-1)).toMatchObject({
+  const answer = app.service.hold('general/create')
+  await tap(app, '确定')
+  await app.page.getByRole('button', { name: '确定', disabled: true }).waitFor()
+  answer()
+  await lastTo(app, 'general/create').toMatchObject({
     ApplyId: 2,
     ApplyName: '陈静',
     Approver: 9,

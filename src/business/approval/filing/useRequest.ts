@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, type Ref } from 'vue'
 import { rowRules, type FormRule } from '@/util/form'
 import { account } from '@/util/session/account'
 import { commonFields, requestRules, useSubmit } from '../form/request'
@@ -12,7 +12,7 @@ export interface Filing<Own = object> {
   type: string
   form: ApprovalRequest & Own
   submit: () => Promise<void>
-  busy: { value: boolean }
+  busy: Ref<boolean>
 }
 
 /** A new request of a type. Its form is the body that is posted. */
