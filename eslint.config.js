@@ -38,6 +38,23 @@ const serverAreasApart = serverAreas.map((area) =>
   ]),
 )
 
+/** A value enters a query only by `uri`, which escapes it: an id out of a link must not add to a request. */
+const queries = [
+  {
+    selector:
+      ':not(TaggedTemplateExpression) > TemplateLiteral > TemplateElement[tail=false][value.raw=/[?&](\\w+=)?$/]',
+    message: 'Put the values into the query with uri`…`',
+  },
+  {
+    selector: 'BinaryExpression[operator="+"] > Literal[value=/[?&](\\w+=)?$/], Property > Literal[value=/[?&]\\w+=$/]',
+    message: 'Put the value into the query with uri`…?id=${id}`',
+  },
+  {
+    selector: 'TaggedTemplateExpression[tag.name="uri"] CallExpression[callee.name="encodeURIComponent"]',
+    message: 'uri`…` escapes it already',
+  },
+]
+
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -54,6 +71,10 @@ export default ts.config(
       'vue/no-v-html': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
+  },
+  {
+    files: ['src/**'],
+    rules: { 'no-restricted-syntax': ['error', ...queries], 'vue/no-restricted-syntax': ['error', ...queries] },
   },
   ...oneWay,
   ...appAreasApart,

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
+import { uri } from '@/platform/uri'
 import { ajaxawait } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
 import type { TreeRow } from '@/util/tree'
@@ -22,7 +23,7 @@ export function useManagedTree(tree: {
   }
   const { act: remove } = useAction(async (ids: string) => {
     if (!(await confirm(tree.question))) return
-    await ajaxawait({ url: `${tree.api}/Delete?id=${ids}`, method: 'get' })
+    await ajaxawait({ url: uri`${tree.api}/Delete?id=${ids}`, method: 'get' })
     toast('删除成功', 'success')
     batch.value = false
     await tree.reload()

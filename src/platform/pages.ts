@@ -117,22 +117,27 @@ export async function prefetchPages(addresses: string[]) {
   }
 }
 
+/** An id names one record: given several, a page would show one and act on all. Lists come as "ids". */
+const namesSeveral = (texts: URLSearchParams) =>
+  [...texts].some(([key, value]) => /id$/i.test(key) && value.includes(','))
+
 let nextKey = 0
 async function makePage(address: string, query: Query): Promise<Page | undefined> {
   const path = wholePath(address)
   const route = routes.get(path)
-  if (!route) return void toast('页面不存在')
-  const view = views.get(path) ?? (await fetchView(path).finally(wait()))
-  if (!view) return void offerRestart()
   const texts = new URLSearchParams(address.split('?')[1])
   for (const [key, value] of Object.entries(query))
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
+  if (!route || namesSeveral(texts)) return void toast('页面不存在')
+  const view = views.get(path) ?? (await fetchView(path).finally(wait()))
+  if (!view) return void offerRestart()
   const records = Object.entries(query).filter(([, value]) => typeof value === 'object')
   const given = { ...Object.fromEntries(texts), ...Object.fromEntries(records) }
   const declared = Object.keys((view as { props?: object }).props ?? {})
   return {
     key: nextKey++,
     route,
+    // eslint-disable-next-line no-restricted-syntax -- they escape themselves
     address: `/${path}?${texts}`.replace(/\?$/, ''),
     view,
     props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),

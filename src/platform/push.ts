@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { uri } from './uri'
 import { onPhone, randomId } from './device'
 import { storage } from './storage'
 import { noted } from './told'
@@ -36,7 +37,7 @@ const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unkno
  * again.
  */
 export async function startPush(service: string) {
-  const line = new EventSource(`${service}/push?clientid=${clientId()}`)
+  const line = new EventSource(uri`${service}/push?clientid=${clientId()}`)
   line.onmessage = ({ data }) => received(data)
   if (!onPhone) return
   const { start } = await phone()

@@ -1,3 +1,4 @@
+import { uri } from './uri'
 import { noted } from './told'
 
 /** The phone's own screens for a call, a text and a mail open with what is given; the user sends. */
@@ -13,6 +14,5 @@ const digits = (number: string) =>
     .replaceAll('#', '%23')
 
 export const call = (number: string) => open(`tel:${digits(number)}`)
-export const sms = (number = '', text = '') =>
-  open(`sms:${digits(number)}${text && `?&body=${encodeURIComponent(text)}`}`)
+export const sms = (number = '', text = '') => open(`sms:${digits(number)}${text && uri`?&body=${text}`}`)
 export const mail = (address: string) => open(`mailto:${encodeURIComponent(address.trim()).replace('%40', '@')}`)

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { ajaxawait } from './request'
 
 export interface Option {
@@ -12,9 +13,9 @@ export interface Option {
 }
 /** Where the entries of a picker come from: an address, the entries themselves, or what reads them. */
 export type Source = string | Option[] | (() => Promise<Option[]>)
-export const category = (type: number | string) => `/api/Common/Category/List?type=${type}`
-export const sysCategory = (type: number | string) => `/api/Common/Category/SysCategoryList?type=${type}`
-export const enumeration = (name: string) => `/api/Common/Enums/List?name=${name}`
+export const category = (type: number | string) => uri`/api/Common/Category/List?type=${type}`
+export const sysCategory = (type: number | string) => uri`/api/Common/Category/SysCategoryList?type=${type}`
+export const enumeration = (name: string) => uri`/api/Common/Enums/List?name=${name}`
 
 interface NamedRow {
   id: number | string

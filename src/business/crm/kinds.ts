@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import type { StoredFile } from '@/util/files/file'
 import { category, enumeration, type Option } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
@@ -13,14 +14,14 @@ export interface CrmRecord extends Stamps {
   files?: StoredFile[] | null
 }
 
-/** One of the five kinds of records. An address that ends in "=" is followed by an id. */
+/** One of the five kinds of records. */
 export interface CrmKind {
   moduleid: 1 | 2 | 3 | 4 | 5
   noun: string
   icon: GlyphName
   /** Its word in the log's requests. */
   table: string
-  view: string
+  view: (id: string) => string
   remove: string
   /** Where the question before a deletion isn't the usual one. */
   removeQuestion?: string
@@ -64,7 +65,7 @@ export const customerKind: FollowedKind = {
   noun: '客户',
   icon: 'iconkehu',
   table: 'Customer',
-  view: '/api/crm/customer/view?Id=',
+  view: (id) => uri`/api/crm/customer/view?Id=${id}`,
   remove: '/api/crm/customer/delete',
   remindType: 'Customer',
   team: { path: '/api/crm/Customer/Participant/', add: 'CustomerId', cancel: 'CustomerId', follow: 'customerId' },
@@ -75,7 +76,7 @@ export const customerKind: FollowedKind = {
     from: category(2),
     offerInFollowUp: byHand,
     method: 'get',
-    url: (id, state) => `/api/crm/Customer/ChangeFollowStatus?ids=${id}&FollowStatusId=${state}`,
+    url: (id, state) => uri`/api/crm/Customer/ChangeFollowStatus?ids=${id}&FollowStatusId=${state}`,
   },
   owner: { title: '负责人', asks: true, done: '转移成功' },
 }
@@ -84,7 +85,7 @@ export const contactKind: CrmKind = {
   noun: '联系人',
   icon: 'iconlianxiren',
   table: 'Contacts',
-  view: '/api/crm/contacts?id=',
+  view: (id) => uri`/api/crm/contacts?id=${id}`,
   remove: '/api/crm/contacts/delete',
   leavesAtOnce: true,
 }
@@ -93,7 +94,7 @@ export const clueKind: FollowedKind = {
   noun: '线索',
   icon: 'iconxiansuo',
   table: 'Clue',
-  view: '/api/crm/clue/view?Id=',
+  view: (id) => uri`/api/crm/clue/view?Id=${id}`,
   remove: '/api/crm/clue/delete',
   leavesAtOnce: true,
   remindType: 'Clue',
@@ -104,7 +105,7 @@ export const clueKind: FollowedKind = {
     name: 'followstatusname',
     from: category(24),
     method: 'post',
-    url: (id, state) => `/api/CRM/Clue/ChangeFollowStatus?id=${id}&FollowStatusId=${state}`,
+    url: (id, state) => uri`/api/CRM/Clue/ChangeFollowStatus?id=${id}&FollowStatusId=${state}`,
     skipsSame: true,
   },
   owner: { title: '负责人', done: '转移成功' },
@@ -115,7 +116,7 @@ export const opportunityKind: FollowedKind = {
   noun: '商机',
   icon: 'iconshangji',
   table: 'Opportunity',
-  view: '/api/crm/opportunity/view?Id=',
+  view: (id) => uri`/api/crm/opportunity/view?Id=${id}`,
   remove: '/api/crm/opportunity/delete',
   remindType: 'opportunity',
   team: { path: '/api/crm/opportunity/Participant/', add: 'opportunityId', cancel: 'opportunityId', follow: 'Id' },
@@ -127,7 +128,7 @@ export const opportunityKind: FollowedKind = {
     offer: (entry) => entry.active && byHand(entry),
     offerInFollowUp: byHand,
     method: 'post',
-    url: (id, state) => `/api/CRM/Opportunity/ChangeSaleStage?id=${id}&StageId=${state}`,
+    url: (id, state) => uri`/api/CRM/Opportunity/ChangeSaleStage?id=${id}&StageId=${state}`,
   },
   owner: { title: '负责人', done: '转移成功' },
   closed: { mark: '已生成合同', refusal: '该商机已生成合同，无法写跟进' },
@@ -137,7 +138,7 @@ export const contractKind: FollowedKind = {
   noun: '合同',
   icon: 'iconhetong',
   table: 'Contract',
-  view: '/api/crm/contract/view?Id=',
+  view: (id) => uri`/api/crm/contract/view?Id=${id}`,
   remove: '/api/crm/Contract/delete',
   removeQuestion: '确认删除该合同吗？',
   remindType: 'Contract',
@@ -150,7 +151,7 @@ export const contractKind: FollowedKind = {
     offer: ({ label }) => !isSetByOrder(label),
     offerInFollowUp: isPlainContractState,
     method: 'get',
-    url: (id, state) => `/api/CRM/Contract/ChangeContractStatus?id=${id}&Status=${state}`,
+    url: (id, state) => uri`/api/CRM/Contract/ChangeContractStatus?id=${id}&Status=${state}`,
   },
   owner: { title: '转移负责人', done: '操作成功' },
 }

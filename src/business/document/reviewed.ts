@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
+import { uri } from '@/platform/uri'
 import { checkPermission } from '@/util/session/permission'
 import { ajaxawait, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
@@ -7,9 +8,9 @@ import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
-/** A family's call about one document. `more` is appended to its query as it stands. */
+/** A family's call about one document. `more` is the rest of its query. */
 export const call = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
-  ajaxawait<T>({ url: `${url}?${id}=${value}${more}`, method, quiet })
+  ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet })
 
 /** One row a family of documents: list, form and view read it. */
 export interface Family<Bill> extends Review<Bill> {
@@ -57,8 +58,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     act,
     busy,
     examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
-    reject: (content: string) =>
-      act('', () => call(family.reject, id, { more: `&Content=${encodeURIComponent(content)}` }), '驳回成功'),
+    reject: (content: string) => act('', () => call(family.reject, id, { more: uri`&Content=${content}` }), '驳回成功'),
     tovoid: () => act('是否作废该单据？', () => call(family.tovoid!, id), '作废成功'),
   }
 }

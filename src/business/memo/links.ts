@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import type { GlyphName } from '@/components/display/glyphs'
 
 export const linkModules = [
@@ -96,7 +97,7 @@ export interface MemoRelation {
 /** The address of a linked record's page; none for a kind that the app doesn't know. */
 export function recordPage(typeName: string, id: number) {
   const kind = memoLinkKinds.find((known) => known.typeName === typeName)
-  return kind && `${kind.viewurl}?id=${id}`
+  return kind && uri`${kind.viewurl}?id=${id}`
 }
 export const moduleName = (moduleid: number) => linkModules.find(({ id }) => id === moduleid)?.name
 

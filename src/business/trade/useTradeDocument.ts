@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { sumMoney } from '@/util/numbers'
 import { unwrap } from '@/util/request'
 import { usePick } from '@/composables/usePick'
@@ -26,7 +27,7 @@ export function useTradeDocument(kind: TradeKind, id: string) {
   const pick = usePick()
   /** Only the order's state tells whether warnings that were to be ignored have stopped its review. */
   async function examineSale({ ignore = false } = {}): Promise<boolean> {
-    const answer = await call<Warned | undefined>(kind.examine, id, { more: `&IgnoreWarning=${ignore}` })
+    const answer = await call<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
     if (!answer?.warningdata) return true
     if (ignore) {
       await document.load()

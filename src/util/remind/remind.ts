@@ -1,6 +1,7 @@
 import { alert } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
 import { clearNotifications, notify, onPush, onPushTap } from '@/platform/push'
+import { uri } from '@/platform/uri'
 import { account, isLogin, sessionPage } from '@/util/session/account'
 import { opensFromPush, remindRoute } from './remindRoute'
 import { addReminder, updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
@@ -66,7 +67,7 @@ async function openReminder({ data, enterpriseid, staffid }: RemindPush) {
   if (data.type <= 0) return void alert('通知', data.remarks)
   const place = opensFromPush(data.type) && remindRoute(data)
   if (!place || !(await openPage(...place))) return
-  if (!data.isread && data.id) await ajaxawait({ url: `/api/Remind/SetRead?id=${data.id}`, method: 'get' })
+  if (!data.isread && data.id) await ajaxawait({ url: uri`/api/Remind/SetRead?id=${data.id}`, method: 'get' })
 }
 /** A notification was tapped, perhaps before the app had started. */
 async function click(push: PushPayload) {

@@ -1,4 +1,5 @@
 import { reactive, type Ref } from 'vue'
+import { uri } from '@/platform/uri'
 import { rowRules, type FormRule } from '@/util/form'
 import { account } from '@/util/session/account'
 import { commonFields, requestRules, useSubmit } from '../form/request'
@@ -47,5 +48,5 @@ export const lineRules = (lines: object[], rules: (index: number, line: string) 
   rowRules(lines, lineName('明细'), rules)
 
 /** The enterprise's categories of a kind. */
-export const categories = (kind: number) => `/api/common/category/list?type=${kind}`
+export const categories = (kind: number) => uri`/api/common/category/list?type=${kind}`
 export const positions = categories(26)

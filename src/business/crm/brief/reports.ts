@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { ajaxawait, unwrap } from '@/util/request'
 
 export const periodsNamed = (...names: string[]) => names.map((label) => ({ label, value: label }))
@@ -14,7 +15,7 @@ export async function readConversion({
   year,
   staffid,
 }: Record<'departmentid' | 'year' | 'staffid', string | number>) {
-  const url = `/api/crm/SalesManageReport/ClueTransforList?departmentid=${departmentid}&year=${year}&staffid=${staffid}`
+  const url = uri`/api/crm/SalesManageReport/ClueTransforList?departmentid=${departmentid}&year=${year}&staffid=${staffid}`
   return unwrap(await ajaxawait<Conversion>({ url, quiet: true }))
 }
 export const percent = (rate: number | null | undefined) => (Number.isFinite(rate) ? `${rate!.toFixed(2)}%` : '')

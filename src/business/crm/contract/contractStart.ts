@@ -59,7 +59,7 @@ export function newContract(query: {
 }
 
 export async function storedContract(id: string): Promise<ContractStart> {
-  const record = await getRecord<Contract>(contractKind.view + id)
+  const record = await getRecord<Contract>(contractKind.view(id))
   return {
     url: '/api/crm/contract/edit',
     form: {

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { rowCopies } from '@/util/form'
 import { toFloat } from '@/util/numbers'
 import type { GoodsRow } from '@/business/goods/catalogue'
@@ -7,7 +8,7 @@ import { readRows } from '../reads'
 
 /** The stored lines of an opportunity or a contract. */
 export const readLines = ({ table }: CrmKind, id: string | number) =>
-  readRows<GoodsLine>(`/api/CRM/${table}/Goods/Get${table}Goods?Id=${id}`, 'get')
+  readRows<GoodsLine>(uri`/api/CRM/${table}/Goods/Get${table}Goods?Id=${id}`, 'get')
 
 /** A new line: one piece at the retail price. */
 export const lineOf = (goods: GoodsRow): GoodsLine => ({

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { today } from '@/util/date'
 import { rmoney } from '@/util/numbers'
 import { enumeration } from '@/util/options'
@@ -38,9 +39,9 @@ export interface ContactRole {
   role: string
 }
 
-export const readOpportunity = (id: string) => getRecord<Opportunity>(opportunityKind.view + id)
+export const readOpportunity = (id: string) => getRecord<Opportunity>(opportunityKind.view(id))
 export const readLinks = (id: string) =>
-  readRows<ContactLink>(`/api/crm/OpportunityContacts/List?opportunityId=${id}`, 'post')
+  readRows<ContactLink>(uri`/api/crm/OpportunityContacts/List?opportunityId=${id}`, 'post')
 export const contactRoles = enumeration('ContactsRole')
 const readRoles = async () => (await readRows<{ name: string }>(contactRoles, 'post')).map(({ name }) => name)
 

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { getRecord } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
 import type { Stamps } from '@/components/display/RecordStamps.vue'
@@ -15,7 +16,7 @@ export interface SeaManagement extends Stamps {
   recoveryfollowday: number | null
   remindfollowday: number | null
 }
-export const readGroup = (id: string) => getRecord<SeaManagement>(`/api/crm/seaManagement/view?Id=${id}`)
+export const readGroup = (id: string) => getRecord<SeaManagement>(uri`/api/crm/seaManagement/view?Id=${id}`)
 export const groupDeletion = '/api/crm/SeaManagement/delete'
 export const mayDeleteGroups = () => checkPermission('客户关系.公海管理.删除')
 

@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { confirm, toast, wait } from '@/platform/dialogs'
 import { onPageShow, openPage } from '@/platform/pages'
+import { uri } from '@/platform/uri'
 import type { MenuItem } from '@/util/actions'
 import { readOptions } from '@/util/options'
 import { ajaxawait, getRecord } from '@/util/request'
@@ -16,7 +17,7 @@ import { useFeed } from './useFeed'
 
 /** The record of a detail, read each time the page is shown, and its deletion. */
 export function useCrmRecord<T extends CrmRecord>(kind: CrmKind, id: string) {
-  const loaded = useRecord(() => getRecord<T>(kind.view + id))
+  const loaded = useRecord(() => getRecord<T>(kind.view(id)))
   onPageShow(loaded.load)
   const leave = useLeave()
   const { act: remove } = useAction(async () => {
@@ -46,7 +47,9 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
 
   const { act: follow } = useAction(async () => {
     const follows = record.value![kind.followed]
-    await askTeam(follows ? `CancelFollow?${team.follow}=${id}&staffId=${account.id}` : `Follow?${team.follow}=${id}`)
+    await askTeam(
+      follows ? uri`CancelFollow?${team.follow}=${id}&staffId=${account.id}` : uri`Follow?${team.follow}=${id}`,
+    )
     record.value![kind.followed] = !follows
     toast(follows ? '取消成功' : '关注成功', 'success')
   })
@@ -64,11 +67,15 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
   })
 
   const { act: changeOwner } = useAction(async () => {
-    const answer = await askTeam<boolean | { data: boolean } | null>(`checkPartake?Id=${id}`)
+    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`)
     if (!(typeof answer === 'object' ? answer?.data : answer)) return toast('请先添加参与人')
-    const person = await pick(StaffRange, { title: owner.title, url: `${team.path}AllPartake?Id=${id}`, method: 'get' })
+    const person = await pick(StaffRange, {
+      title: owner.title,
+      url: uri`${team.path}AllPartake?Id=${id}`,
+      method: 'get',
+    })
     if (!person || (owner.asks && !(await confirm(`确定将该${kind.noun}转移给${person.name}?`)))) return
-    await askTeam(`ChangeBelonger?Ids=${id}&StaffId=${person.staffids}`)
+    await askTeam(uri`ChangeBelonger?Ids=${id}&StaffId=${person.staffids}`)
     toast(owner.done, 'success')
     await loaded.load()
   })

@@ -1,4 +1,5 @@
 import { confirm, toast } from '@/platform/dialogs'
+import { uri } from '@/platform/uri'
 import { offerActions } from '@/util/actions'
 import { ajaxawait } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
@@ -24,7 +25,7 @@ export const mayDeleteFollowUps = () => checkPermission('客户关系.跟进记�
 
 /** The follow-ups of a record among what has happened to it. */
 export function useFeed({ table }: CrmKind, id: string) {
-  const entries = useRecord(() => readRows<DynamicsEntry>(`/api/crm/${table}/Dynamics?id=${id}`, 'get'))
+  const entries = useRecord(() => readRows<DynamicsEntry>(uri`/api/crm/${table}/Dynamics?id=${id}`, 'get'))
   const { act: remove } = useAction(async ({ followid }: DynamicsEntry, question?: string) => {
     if (question && !(await confirm(question))) return
     await ajaxawait({ url: followUpDeletion, method: 'get', data: { ids: followid } })

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { orEmpty } from '@/util/empty'
 import { ajaxawait, getQuietly, getRecord, unwrap } from '@/util/request'
 import type { Faced } from '../talk/FaceGrid.vue'
@@ -59,7 +60,9 @@ export const ballotPage = '/pages/ballot/detail/detail'
 
 export async function toggleFollow(ballot: BallotRecord) {
   const isfollow = !ballot.isfollow
-  const followstaffid = await sendFollow(isfollow, { url: `/api/Ballot/Follow?id=${ballot.id}&isfollow=${isfollow}` })
+  const followstaffid = await sendFollow(isfollow, {
+    url: uri`/api/Ballot/Follow?id=${ballot.id}&isfollow=${isfollow}`,
+  })
   Object.assign(ballot, { isfollow, followstaffid })
 }
 
@@ -69,7 +72,7 @@ interface PraiseAnswer {
 }
 export async function togglePraise(ballot: BallotRecord) {
   const praisecur = !ballot.praisecur
-  const url = `/api/Ballot/Praise?id=${ballot.id}&praise=${praisecur}`
+  const url = uri`/api/Ballot/Praise?id=${ballot.id}&praise=${praisecur}`
   const { count, praisearr } = unwrap(await ajaxawait<PraiseAnswer>({ url }))
   Object.assign(ballot, { praisecur, praisecount: count, praisearr: praisearr ?? [] })
 }
@@ -79,12 +82,12 @@ export const ballotForum: Forum = {
   replyUrl: '/api/Ballot/Reply',
   confirms: false,
   presetsScore: false,
-  deleteReply: (id) => ajaxawait({ url: `/api/Ballot/ReplyDelete?id=${id}` }),
+  deleteReply: (id) => ajaxawait({ url: uri`/api/Ballot/ReplyDelete?id=${id}` }),
   deletedText,
   isPraised: ({ praisecur }) => !!praisecur,
   async togglePraise(reply) {
     const praise = !reply.praisecur
-    const answer = await ajaxawait<PraiseAnswer>({ url: `/api/Ballot/PraiseReply?id=${reply.id}&Praise=${praise}` })
+    const answer = await ajaxawait<PraiseAnswer>({ url: uri`/api/Ballot/PraiseReply?id=${reply.id}&Praise=${praise}` })
     reply.praisecount = unwrap(answer).count
     reply.praisecur = praise
   },
@@ -94,7 +97,7 @@ export const ballotForum: Forum = {
 
 /** Who has chosen an option. They are shown, and lead nowhere. */
 export async function readVoters({ staffids }: VotingOption): Promise<Faced[]> {
-  const url = `/api/Ballot/StaffDetails?ids=${encodeURIComponent(staffids ?? '')}`
+  const url = uri`/api/Ballot/StaffDetails?ids=${staffids ?? ''}`
   const voters = dataOf(await ajaxawait<Faced[] | null>({ url, quiet: true })) ?? []
   return voters.map(({ name, face }) => ({ name, face }))
 }

@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import type { Colour } from '@/components/display/colours'
 import { asksReceipt, kinds, periodWords } from '../kinds'
 import type { FeedItem } from './item'
@@ -84,5 +85,5 @@ export function scheduleMarkup({ remarks, memorandumid }: FeedItem) {
     .replace(/<(?:\/?([a-z][a-z\d]*)(?=\s*\/?>|\s+[\w-]+=))?/gi, (start, name) =>
       name && isTag(name, remarks) ? start : start.replace('<', '&lt;'),
     )
-  return memorandumid > 0 ? `<a href="/pages/sys/memoRandum/edit/edit?id=${Number(memorandumid)}">${text}</a>` : text
+  return memorandumid > 0 ? `<a href="${uri`/pages/sys/memoRandum/edit/edit?id=${memorandumid}`}">${text}</a>` : text
 }

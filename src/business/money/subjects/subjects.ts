@@ -1,3 +1,4 @@
+import { uri } from '@/platform/uri'
 import { ajaxawait, unwrap } from '@/util/request'
 import type { Book } from '../books'
 
@@ -17,7 +18,7 @@ export const subjectRights: Record<Book, string> = { fs: '记账.收支科目管
 
 export async function readSubject(book: Book, id: string) {
   const subject = unwrap(
-    await ajaxawait<StoredSubject>({ url: `/api/${book}/billproject/Views?id=${id}`, quiet: true }),
+    await ajaxawait<StoredSubject>({ url: uri`/api/${book}/billproject/Views?id=${id}`, quiet: true }),
   )
   return { ...subject, remark: subject.remark ?? '' }
 }

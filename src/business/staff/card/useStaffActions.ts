@@ -1,5 +1,6 @@
 import { confirm, toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
+import { uri } from '@/platform/uri'
 import type { MenuItem } from '@/util/actions'
 import { ajaxawait, type RequestOptions } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
@@ -21,7 +22,7 @@ export function useStaffActions(reload: () => Promise<unknown>) {
     {
       text: '邀请激活',
       show: !active && checkPermission('人事.员工档案.新建'),
-      run: () => act('确定要发送邀请吗？', { url: `/api/hr/Staff/Activate?ids=${id}` }, '已成功发送邀请'),
+      run: () => act('确定要发送邀请吗？', { url: uri`/api/hr/Staff/Activate?ids=${id}` }, '已成功发送邀请'),
     },
     {
       text: '返聘',

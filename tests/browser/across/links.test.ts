@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../app'
+import { go, isAt, said, wireTo } from '../steps'
+
+test('what stands in a link adds nothing to a request', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  for (const [page, route, wire] of [
+    ['fs/incomedaily/views/views?id=1%26Ids%3D2', 'IncomeDaily/views', { Id: '1&Ids=2' }],
+    ['crm/customer/views/views?id=1%26Ids%3D2', 'crm/customer/view', { Id: '1&Ids=2' }],
+    ['crm/remind/list/list?type=Customer&id=1%23%26x=2', 'Customer/Remind/List', { Id: '1#&x=2' }],
+  ] as const) {
+    await go(app, `pages/${page}`)
+    await expect.poll(() => wireTo(app, route)).toEqual([wire])
+  }
+})
+
+test('a link to several records at once opens no page that shows one, but the page that is made for them', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  await app.page.evaluate(() => location.assign('#/pages/fs/incomedaily/views/views?id=2,3,5'))
+  await said(app, '页面不存在')
+  await isAt(app, 'news/news')
+  await go(app, 'pages/crm/customer/edit/batchedit?ids=2,3,5')
+  expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
+})
