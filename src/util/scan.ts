@@ -3,6 +3,12 @@ import { openPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
 import { ajaxawait } from './request'
 
+/** A login that waits elsewhere for this user to allow it. */
+export interface WaitingLogin {
+  id: number
+  qrcodeexist?: boolean
+}
+
 /** The ending of the service's own login codes. */
 const mark = 'nvl'
 
@@ -11,12 +17,13 @@ export async function scancode() {
   const text = await scanCode()
   if (text === undefined) return
   if (text.length <= mark.length || !text.endsWith(mark)) return toast('二维码错误。')
-  const login = await ajaxawait<{ qrcodeexist?: boolean; id: number }>({
+  const login = await ajaxawait<WaitingLogin>({
     url: '/api/account/ScanCodeRemind',
     method: 'get',
     data: { id: text.slice(0, -mark.length) },
     isload: true,
   })
-  if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { id: login.id })
+  // in memory: a link must not stand for a scan
+  if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { login })
   else toast('二维码已失效。')
 }

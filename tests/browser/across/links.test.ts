@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, isAt, said, wireTo } from '../steps'
+import { go, isAt, said, sees, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
@@ -23,4 +23,10 @@ test('a link to several records at once opens no page that shows one, but the pa
   await isAt(app, 'news/news')
   await go(app, 'pages/crm/customer/edit/batchedit?ids=2,3,5')
   expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
+})
+
+test('a link does not stand for a scan', async () => {
+  const app = await openApp({ at: 'pages/sys/scan/scan?id=1' })
+  await sees(app, '二维码已失效。')
+  expect(await app.page.getByRole('button', { name: '确认登录' }).count()).toBe(0)
 })
