@@ -37,6 +37,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   page?: (offset: number, size: number) => object
   method?: 'get' | 'post'
   prepare?: (row: Row) => void
+  /** What tells a row that comes again, because others have come in before it. It is shown once. */
+  idOf?: (row: Row) => unknown
 }): PagedList<Row, Answer> {
   const size = list.size ?? 15
   const page = list.page ?? ((offset, PageSize) => ({ offset, PageSize }))
@@ -48,6 +50,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   const failure = shallowRef<Failure>()
   const starts = ref(0)
   const shownQuery = shallowRef({})
+  /** Rows that came again. The paging counts them. */
+  let repeats = 0
   let turn = 0
   let again = async () => {}
 
@@ -57,11 +61,12 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     again = () => ask(held, sent, { count, anew })
     loadingType.value = 'loading'
     kept.value = held.length
+    const offset = held.length && held.length + repeats
     try {
       const answered = await ajaxawait<Answer | Row[] | null>({
         url: list.url,
         method: list.method,
-        data: { ...page(held.length, count), ...sent },
+        data: { ...page(offset, count), ...sent },
         quiet: true,
       })
       if (mine !== turn) return
@@ -70,16 +75,19 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       const got = Array.isArray(reply) ? ({ rows: reply, total: reply.length } as unknown as Answer) : reply
       if (got.rows === null) got.rows = []
       if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
-      const fresh = got.rows.map((row) => {
+      const known = new Set(list.idOf && held.map(list.idOf))
+      const unknown = got.rows.filter((row) => !known.has(list.idOf?.(row)))
+      const fresh = unknown.map((row) => {
         list.prepare?.(row)
         return shallowReactive(row) as Row
       })
+      repeats = offset - held.length + got.rows.length - fresh.length
       shownQuery.value = sent
       rows.value = [...held, ...fresh]
       answer.value = got
       if (anew) starts.value++
       // an empty page ends the list whatever the total says, or it would be asked for again and again
-      loadingType.value = fresh.length && rows.value.length < got.total ? 'more' : 'noMore'
+      loadingType.value = got.rows.length && rows.value.length + repeats < got.total ? 'more' : 'noMore'
       failure.value = undefined
     } catch (problem) {
       if (mine !== turn) return

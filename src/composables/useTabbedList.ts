@@ -26,6 +26,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
   filter,
   start = 0,
   prepare,
+  idOf,
 }: {
   url: string
   tabs: Tab[]
@@ -35,6 +36,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
   /** The position of the first tab shown. */
   start?: number
   prepare?: (row: Row, tab: Tab) => void
+  idOf?: (row: Row) => unknown
 }): TabbedList<Tab, Row> {
   const filterNow = () => JSON.stringify(filter?.query())
   const filterOfRows = new Map<number, string>()
@@ -45,6 +47,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
       size: 10,
       page: (offset, pageSize) => ({ offset, pageSize }),
       prepare: (row) => prepare?.(row, tab),
+      idOf,
       query() {
         filterOfRows.set(position, filterNow())
         return query(tab)

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { dueSigns, type ExpressSettings } from '@/business/attendance/clock/express'
 import { entriesOf, lineOf, oneADay, type AttendanceRecordRow } from '@/business/attendance/records'
-import { flagsOf, signOutQuestion, type ClockShift } from '@/business/attendance/shifts'
+import { flagsOf, shiftToSign, signOutQuestion, type ClockShift } from '@/business/attendance/shifts'
 import { attendanceType } from '@/business/personnel/attendanceTypes'
 import { employmentState } from '@/business/personnel/employment'
 
@@ -30,6 +30,15 @@ test.each<[string, Partial<ClockShift>[], string, string[]]>([
   expect(flags.map((is) => (is.allowsign ? '签到' : is.allowsignout ? '签退' : is.signagain ? '重签' : ''))).toEqual(
     buttons,
   )
+})
+
+test.each([
+  ['11:59', '08:30'],
+  ['12:55', '13:30'],
+  ['18:00', '13:30'],
+])('of two open shifts, the button that stands out at %s is for %s', (time, start) => {
+  const shifts = [shift({ start: '08:30', end: '12:00' }), shift({ start: '13:30' })]
+  expect(shiftToSign(shifts, flagsOf(shifts, at(time)), at(time))?.start).toBe(start)
 })
 
 test.each([

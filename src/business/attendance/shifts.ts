@@ -62,6 +62,12 @@ export const flagsOf = (shifts: ClockShift[], now: Dayjs): ShiftFlags[] =>
     return { allowsign: free && !signtime && now.isBefore(timeOn(now, end)), allowsignout: free, signagain: false }
   })
 
+/** The one whose button stands out: of those that can be signed, the shift that runs or comes next. */
+export function shiftToSign(shifts: ClockShift[], flags: ShiftFlags[], now: Dayjs) {
+  const open = shifts.filter((_, i) => flags[i].allowsignout)
+  return open.find(({ end }) => now.isBefore(timeOn(now, end))) ?? open.at(-1)
+}
+
 /** What the user is asked before signing out now, if anything. */
 export function signOutQuestion({ end, minendtime }: ClockShift, now: Dayjs) {
   if (now.isBefore(timeOn(now, end))) return '早退时间，确定签退吗？'

@@ -4,14 +4,14 @@ import type { AttendanceCounts, AttendanceType } from './attendanceTypes'
 
 export const analysisUrl = '/api/hr/Report/AttendanceAnalysis/list'
 
-/** One person's counts of a month ("2026-05"); none where the service has no row. */
-export async function readCounts(staffid: number | string, month: string, { quiet = false } = {}) {
+/** One person's counts of a month ("2026-05"): a row, or none. */
+export async function readCounts(staffid: number | string, month: string) {
   const answer = await ajaxawait<{ rows?: AttendanceCounts[] | null } | null>({
     url: analysisUrl,
     data: { Date: month, RelationId: staffid },
-    quiet,
+    quiet: true,
   })
-  return answer?.rows?.[0] ?? {}
+  return answer?.rows ?? []
 }
 
 /** The days of a month on which that person had that type. */

@@ -215,6 +215,29 @@ test("a schedule's text is markup without what could run, and leads to its memo"
   expect(await top(app).locator('.rich').innerText()).toBe(`例会Q&A\n${typed}`)
 })
 
+test('cards that others push down the list while one scrolls show once', async () => {
+  const app = await openApp({ at: 'pages/oa/list/schedule/schedule' })
+  const [company] = app.service.companies
+  function post(amount: number, name: string) {
+    for (let i = 1; i <= amount; i++)
+      company.call(company.people.get(owner), 'POST oa/create', {
+        ...{ type: 5, Remarks: `${name}${i}。`, FinishTime: company.time() },
+      })
+  }
+  post(25, '早')
+  await filterBy(app, async () => {})
+  await card(app, '早25。').waitFor()
+  post(12, '晚')
+  await expect
+    .poll(async () => {
+      await card(app, '').last().scrollIntoViewIfNeeded()
+      return card(app, '早1。').count()
+    })
+    .toBeGreaterThan(0)
+  const early = (await cardTexts(app)).map((text) => /早\d+/.exec(text)?.[0]).filter(Boolean)
+  expect(early).toEqual(Array.from({ length: 25 }, (_, i) => `早${25 - i}`))
+})
+
 test('the reply page sends its pictures apart from its other attachments', async () => {
   const item = { id: 8, modular: 'task', currentstaffid: 1, executor: [{ createpersonid: 1 }] }
   const app = await openApp({ at: `pages/oa/reply/reply?detail=${encodeURIComponent(JSON.stringify(item))}` })

@@ -5,13 +5,20 @@ import { useTabbedList } from '@/composables/useTabbedList'
 export function useMyLists<Row extends object>(
   url: string,
   labels: string[],
-  { modular = '', prepare }: { modular?: string; prepare: (row: Row, tab: { searchtype: number }) => void },
+  {
+    modular = '',
+    ...rows
+  }: {
+    modular?: string
+    prepare: (row: Row, tab: { searchtype: number }) => void
+    idOf?: (row: Row) => unknown
+  },
 ) {
   const lists = useTabbedList({
     url,
     tabs: labels.map((label, searchtype) => ({ label, searchtype })),
     query: ({ searchtype }) => ({ modular, searchtype }),
-    prepare,
+    ...rows,
   })
   onPageShow(lists.refresh)
   return lists
