@@ -69,6 +69,7 @@ export default ts.config(
       // a group of fields writes into the form that it is given
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/no-v-html': 'error',
+      'vue/no-undef-components': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
     },
   },
