@@ -2,10 +2,12 @@ import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 import { system } from './device'
 
 /** The shell takes JSON apart, whatever it is asked for. Put together again, the text "123" stays a text. */
-function textOf({ data, headers }: HttpResponse) {
+function textOf({ status, data, headers }: HttpResponse) {
+  const header = (sought: string) => Object.entries(headers).find(([name]) => name.toLowerCase() === sought)?.[1]
+  // in the place of an empty body, iOS puts what its parser has to say about it
+  if (status === 204 || header('content-length') === '0') return ''
   if (typeof data !== 'string') return JSON.stringify(data)
-  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1]
-  if (!data || !type?.includes('application/json')) return data
+  if (!data || !header('content-type')?.includes('application/json')) return data
   // Android only cuts the quotes off, and leaves the escapes
   return system === 'android' ? `"${data}"` : JSON.stringify(data)
 }

@@ -20,3 +20,14 @@ test.each([
   const answer = await send({ url: 'https://service.test/api/x', method: 'GET', headers: {}, timeout: 5000 })
   expect(answer).toEqual({ statusCode: 200, data: meant, errMsg: 'request:ok' })
 })
+
+test.each([
+  [200, { 'content-length': '0' }],
+  [204, {}],
+])('on ios, what its parser says about an empty answer (%i) is no answer', async (status, headers) => {
+  shell.device.system = 'ios'
+  const data = '未能读取数据，因为它的格式不正确。'
+  shell.request.mockResolvedValue({ status, headers: { 'content-type': 'application/json', ...headers }, data })
+  const answer = await send({ url: 'https://service.test/api/x', method: 'POST', headers: {}, timeout: 5000 })
+  expect(answer).toEqual({ statusCode: status, data: undefined, errMsg: 'request:ok' })
+})
