@@ -1,8 +1,10 @@
 import { createApp } from 'vue'
 import { entryPagePath } from './app.config'
 import App from './App.vue'
+import { onPhone } from './platform/device'
 import { toast } from './platform/dialogs'
 import { dropStrayTaps } from './platform/doubleTap'
+import { loadEncrypted } from './platform/encrypted'
 import { relaunch, startPages } from './platform/pages'
 import { restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
@@ -37,6 +39,7 @@ async function loadPage(path: string) {
 async function start() {
   // the youngest of the functions that it brings
   if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
+  if (onPhone) loadEncrypted()
   startPages(loadPage)
   dropStrayTaps()
   await restoreAccount()

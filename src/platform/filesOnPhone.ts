@@ -6,6 +6,7 @@ import { Share } from '@capacitor/share'
 import { appname } from '@/app.config'
 import { randomId } from './device'
 import { confirm } from './dialogs'
+import { encrypted } from './encrypted'
 import { plainName } from './files'
 import { phone } from './phonePlugin'
 
@@ -39,8 +40,8 @@ export async function readUri(uri: string, name: string) {
 export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${plainName(file.name)}`, file)
 
 export async function showFile(file: File) {
-  const filePath = await keepForOpening(file)
-  await FileOpener.open({ filePath, contentType: file.type || undefined })
+  // no `contentType`: the name's ending tells it better than the web view, which takes every download for a page
+  await FileOpener.open({ filePath: await keepForOpening(file) })
 }
 
 export async function share(text: { title?: string; text?: string }, file?: File) {
@@ -82,7 +83,8 @@ export const removeSavedFile = (name: string) =>
   Filesystem.deleteFile({ directory: saved.directory, path: `${saved.path}/${name}` })
 
 /** Past the web view, which fetches only from hosts that name the app. Undefined unless the whole file has arrived. */
-export async function download(url: string, onProgress?: (percent: number) => void) {
+export async function download(address: string, onProgress?: (percent: number) => void) {
+  const url = encrypted(address)
   const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `download-${randomId()}` })
   const listener = await FileTransfer.addListener('progress', (progress) => {
     if (progress.url === url && progress.lengthComputable)

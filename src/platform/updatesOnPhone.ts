@@ -1,11 +1,13 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
 import { randomId } from './device'
+import { encrypted } from './encrypted'
 import { download, keepForOpening } from './filesOnPhone'
 import { fetchNatively } from './httpOnPhone'
 import { isGenuine, updateKey, type UpdateDownload } from './updates'
 
-export async function fetchUpdate(from: UpdateDownload) {
+export async function fetchUpdate(named: UpdateDownload) {
+  const from = { ...named, url: encrypted(named.url) }
   const answer = await fetchNatively(`${from.url}.sig`, { method: 'GET', signal: from.signal, timeout: 60_000 })
   const signature = answer.ok ? (await answer.text()).trim() : ''
   return from.whole ? fetchInstaller(from, signature) : fetchWebPart(from, signature)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
-import { playShell } from './shell'
+import { answerChooser, go, tap } from '../steps'
+import { playFiles, playShell } from './shell'
 
 interface Request {
   url: string
@@ -8,25 +9,35 @@ interface Request {
   headers: Record<string, string>
   data?: string
 }
+/** The service names its own addresses as it would behind a proxy that does the encryption. */
 const ask = async ({ url, method, headers, data }: Request) => {
   const answer = await fetch(url, { method, headers, body: data })
-  return { status: answer.status, headers: Object.fromEntries(answer.headers), url, data: await answer.json() }
+  const text = (await answer.text()).replace(/http:\/\/localhost:\d+/g, 'http://files.test')
+  return { status: answer.status, headers: Object.fromEntries(answer.headers), url, data: JSON.parse(text) }
 }
 
 /** An earlier version has left the session in the open. */
-async function openShell(answers: Parameters<typeof playShell>[1]) {
+async function openShell(answers: Parameters<typeof playShell>[1], system?: 'ios') {
   const { context, service } = await openApp({ as: '' })
   const page = await context.newPage()
   const problems = watchProblems(page)
   const kept = new Map<string, string>()
-  const phone = await playShell(page, {
+  const files = await playFiles(page)
+  const played = {
     'CapacitorHttp.request': ask,
+    ...files.answers,
     'SecureStorage.internalGetItem': ({ prefixedKey }: { prefixedKey: string }) => ({
       data: kept.get(prefixedKey) ?? null,
     }),
     'SecureStorage.internalSetItem': ({ prefixedKey, data }: Record<string, string>) =>
       void kept.set(prefixedKey, data),
     ...answers,
+  }
+  const phone = await playShell(page, played, system)
+  const uploads: string[] = []
+  await page.route('https://files.test/**', (route) => {
+    uploads.push(route.request().url())
+    return route.fulfill({ json: { url: 'upload/1.txt' }, headers: { 'Access-Control-Allow-Origin': '*' } })
   })
   const asked: string[] = []
   page.on('request', (request) => asked.push(new URL(request.url()).pathname))
@@ -38,7 +49,7 @@ async function openShell(answers: Parameters<typeof playShell>[1]) {
   }, session)
   await page.goto(service.url)
   await page.waitForURL(/news/)
-  return { page, service, session, phone, kept, asked, problems }
+  return { page, service, session, phone, kept, files, uploads, asked, problems }
 }
 
 test('in the phone shell: own HTTP client, protected session, back key, notifications', async () => {
@@ -73,7 +84,7 @@ test('in the phone shell: own HTTP client, protected session, back key, notifica
   expect(problems).toEqual([])
 })
 
-test('a file from the folders of a phone is attached, whatever its name', async () => {
+test('a file from the folders of a phone is attached, whatever its name; a refused camera is told', async () => {
   const name = '报价#1 "50%" & 附页?.txt'
   const pathOf = (address: string) => decodeURIComponent(new URL(address).pathname)
   const folder = '/storage/emulated/0'
@@ -87,6 +98,7 @@ test('a file from the folders of a phone is attached, whatever its name', async 
             ? [{ name, type: 'file', size: 7 }]
             : [],
     }),
+    'Phone.cameraAllowed': () => ({ allowed: false }),
   })
   await page.route('**/_capacitor_file_/**', (route) =>
     pathOf(route.request().url()).endsWith(`${folder}/合同 #2/${name}`)
@@ -99,6 +111,11 @@ test('a file from the folders of a phone is attached, whatever its name', async 
   await page.getByRole('checkbox', { name }).click()
   await page.getByRole('button', { name: '确定' }).last().click()
   await page.locator('li').filter({ hasText: name }).getByText('7B').waitFor()
+
+  for (const button of ['添加附件', '照片']) await tap(page, button)
+  await Promise.all([page.waitForEvent('filechooser'), tap(page, '拍照')])
+  await page.locator('input[type=file]').dispatchEvent('cancel')
+  await page.getByText('无法使用相机，请在系统设置中允许').waitFor()
   expect(problems).toEqual([])
 })
 
@@ -119,4 +136,53 @@ test('a start that fails still confirms its version and looks for an update, and
   await expect.poll(() => phone.calls).toContain('LiveUpdate.ready')
   await expect.poll(() => asked.join()).toContain('ver/check')
   expect(phone.calls).not.toContain('LocalNotifications.requestPermissions')
+})
+
+test.each(['android', 'ios'] as const)(
+  'on %s a document opens as what it is, and the service\'s "http:" addresses are asked for encrypted',
+  async (system) => {
+    const { page, service, files, uploads, problems } = await openShell(
+      {
+        'FileTransfer.downloadFile': async ({ url, path }: { url: string; path: string }) => {
+          if (!url.startsWith('https:')) throw new Error('Cleartext HTTP traffic not permitted')
+          const answer = await fetch(url.replace('https://files.test', service.url))
+          files.stored.set(path, Buffer.from(await answer.arrayBuffer()))
+        },
+      },
+      system,
+    )
+    await go(page, 'pages/sys/netDisk/files/files')
+    await page.getByText('公司制度').click()
+    await page.getByText('员工手册').click()
+    await expect.poll(() => files.shown).toMatchObject([{ type: 'application/pdf' }])
+
+    await go(page, 'pages/fs/incomedaily/create/create')
+    await tap(page, '添加附件')
+    await tap(page, '本地文件')
+    const text = { name: '清单.txt', mimeType: 'text/plain', buffer: Buffer.from('content') }
+    await answerChooser(page, () => tap(page, '选择手机文件'), text)
+    await page.locator('li').filter({ hasText: '清单.txt' }).getByText('7B').waitFor()
+    expect(uploads).toEqual(['https://files.test/storage/object'])
+    expect(problems).toEqual([])
+  },
+)
+
+test('on ios the tapped field stays above the keyboard, and the badge waits for the question about notifications', async () => {
+  let allow!: (answer: object) => void
+  const question = new Promise((answer) => (allow = answer))
+  const { page, phone, problems } = await openShell(
+    { 'LocalNotifications.requestPermissions': () => question, 'Badge.isSupported': () => ({ isSupported: true }) },
+    'ios',
+  )
+  await expect.poll(() => phone.calls).toContain('LocalNotifications.requestPermissions')
+  await go(page, 'pages/fs/incomedaily/create/create')
+  const field = page.getByPlaceholder(/备注/).last()
+  await field.tap()
+  await page.setViewportSize({ width: 390, height: 500 })
+  await expect.poll(async () => (await field.boundingBox())!.y).toBeLessThan(480)
+
+  expect(phone.calls).not.toContain('Badge.set')
+  allow({ display: 'granted' })
+  await expect.poll(() => phone.calls).toContain('Badge.set')
+  expect(problems).toEqual([])
 })

@@ -1,8 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { extname } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 
 type Answer = (options: never) => unknown
+type Answers = Record<string, Answer>
+type System = 'android' | 'ios'
 interface Call {
   callbackId: string
   pluginId: string
@@ -10,32 +13,43 @@ interface Call {
   options: { eventName?: string }
 }
 
-/** What the native halves offer, as their sources tell. */
-function nativeMethods() {
-  const sources = ['phone', 'node_modules/@capacitor', 'node_modules/@capacitor-community']
-    .concat('node_modules/@capawesome', 'node_modules/@aparajita')
-    .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
-    .filter((file) => /src\/main\/(java|kotlin)\/.*\.(java|kt)$|^phone.*\.java$/.test(file))
-    .map((file) => readFileSync(file, 'utf8'))
-    .filter((source) => /^@CapacitorPlugin/m.test(source))
+/** Where the sources of a native half tell its name, and what it offers. */
+const signs = {
+  android: {
+    file: /src\/main\/(java|kotlin)\/.*\.(java|kt)$|^phone.*\.java$/,
+    name: /^@CapacitorPlugin(?:\(\s*name = "(\w+)"|[^]*?^(?:public )?class (\w+))/m,
+    method: /@PluginMethod(?:\(.*\))?\s[^{]*?(?:void|fun) (\w+)\(/g,
+  },
+  ios: {
+    file: /\/(?!.*Tests\/).*\.(swift|m)$/,
+    name: /jsName = "(\w+)"|^CAP_PLUGIN\(\w+, "(\w+)"/m,
+    method: /(?:\(name: "|#selector\(|CAP_PLUGIN_METHOD\()(\w+)[),"]+ ?(?:returnType: )?(?:CAPPluginReturn\w+)?/g,
+  },
+}
+function nativeMethods(system: System) {
+  const { file, name, method } = signs[system]
   const inherited = [
     ...['addListener', 'removeListener'].map((name) => ({ name })),
     ...['removeAllListeners', 'checkPermissions', 'requestPermissions'].map((name) => ({ name, rtype: 'promise' })),
   ]
-  return sources.map((source) => {
-    const own = [...source.matchAll(/@PluginMethod(\(.*\))?\s[^{]*?(?:void|fun) (\w+)\(/g)].map(
-      ([, kind = '', name]) => ({
-        name,
-        rtype: /CALLBACK/.test(kind) ? 'callback' : 'promise',
-      }),
-    )
-    const name = /^@CapacitorPlugin\(\s*name = "(\w+)"/m.exec(source) ?? /^(?:public )?class (\w+)/m.exec(source)!
-    return { name: name[1], methods: [...own, ...inherited] }
-  })
+  return ['phone', 'node_modules/@capacitor', 'node_modules/@capacitor-community']
+    .concat('node_modules/@capawesome', 'node_modules/@aparajita')
+    .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => `${folder}/${path}`))
+    .filter((path) => file.test(path))
+    .flatMap((path) => {
+      const source = readFileSync(path, 'utf8')
+      const named = name.exec(source)
+      if (!named) return []
+      const own = [...source.matchAll(method)].map(([text, own]) => ({
+        name: own,
+        rtype: /CALLBACK|ReturnCallback/.test(text) ? 'callback' : 'promise',
+      }))
+      return { name: named[1] ?? named[2], methods: [...own, ...inherited] }
+    })
 }
 
-/** Makes a page take itself for the Android shell. Whatever `answers` doesn't name resolves to nothing. */
-export async function playShell(page: Page, answers: Record<string, Answer>) {
+/** Makes a page take itself for the phone shell. Whatever `answers` doesn't name resolves to nothing. */
+export async function playShell(page: Page, answers: Answers, system: System = 'android') {
   const calls: string[] = []
   const listeners = new Map<string, string>()
   const answer = (result: object) =>
@@ -48,6 +62,7 @@ export async function playShell(page: Page, answers: Record<string, Answer>) {
     const name = `${pluginId}.${methodName}`
     calls.push(name)
     if (methodName === 'addListener') return void listeners.set(`${pluginId}.${options.eventName}`, callbackId)
+    if (methodName === 'removeListener') return
     try {
       const data = await answers[name]?.(options as never)
       await answer({ callbackId, success: true, data })
@@ -55,9 +70,14 @@ export async function playShell(page: Page, answers: Record<string, Answer>) {
       await answer({ callbackId, success: false, error: { message: String(problem) } })
     }
   })
-  await page.addInitScript(`window.androidBridge = { postMessage: (text) => window.toShell(text) }`)
+  await page.addInitScript(
+    system === 'android'
+      ? `window.androidBridge = { postMessage: (text) => window.toShell(text) }`
+      : `window.webkit = { messageHandlers: { bridge: { postMessage: (call) => window.toShell(JSON.stringify(call)) } } }
+         window.prompt = () => 'false'`,
+  )
   await page.addInitScript({ path: 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js' })
-  await page.addInitScript(`window.Capacitor.PluginHeaders = ${JSON.stringify(nativeMethods())}`)
+  await page.addInitScript(`window.Capacitor.PluginHeaders = ${JSON.stringify(nativeMethods(system))}`)
   return {
     calls,
     /** Something happens on the phone, once the app listens for it. */
@@ -66,4 +86,36 @@ export async function playShell(page: Page, answers: Record<string, Answer>) {
       await answer({ callbackId: listeners.get(event), success: true, save: true, data })
     },
   }
+}
+
+const types: Record<string, string> = { '.pdf': 'application/pdf', '.txt': 'text/plain', '.png': 'image/png' }
+
+/** The phone's own files, which the web view serves by their names' endings, and what its viewer was given. */
+export async function playFiles(page: Page) {
+  interface Place {
+    directory?: string
+    path: string
+  }
+  const stored = new Map<string, Buffer>()
+  const shown: { type?: string; size?: number }[] = []
+  const uriOf = ({ directory, path }: Place) => (directory ? `file:///${directory}/${encodeURI(path)}` : path)
+  await page.route('**/_capacitor_file_/**', (route) => {
+    const { pathname } = new URL(route.request().url())
+    const ending = extname(pathname)
+    return route.fulfill({
+      body: stored.get(pathname.replace('/_capacitor_file_', 'file://')),
+      contentType: ending ? types[ending] : 'text/html',
+    })
+  })
+  const answers: Answers = {
+    'Filesystem.getUri': (place: Place) => ({ uri: uriOf(place) }),
+    'Filesystem.writeFile': ({ data, ...place }: Place & { data: string }) => {
+      stored.set(uriOf(place), Buffer.from(data, 'base64'))
+      return { uri: uriOf(place) }
+    },
+    'Filesystem.deleteFile': (place: Place) => void stored.delete(uriOf(place)),
+    'FileOpener.open': ({ filePath, contentType }: { filePath: string; contentType?: string }) =>
+      void shown.push({ type: contentType ?? types[extname(filePath)], size: stored.get(filePath)?.length }),
+  }
+  return { stored, shown, answers }
 }
