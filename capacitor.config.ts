@@ -12,7 +12,8 @@ const config: CapacitorConfig = {
   plugins: {
     StatusBar: { overlaysWebView: false, style: 'DARK', backgroundColor: '#28c0c6' },
     LocalNotifications: { smallIcon: 'ic_notification', iconColor: '#28c0c6' },
-    PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
+    // while the app is open, it notifies by itself
+    PushNotifications: { presentationOptions: [] },
     LiveUpdate: {
       publicKey: settings.VITE_UPDATE_KEY,
       readyTimeout: 20_000,

@@ -3,6 +3,12 @@ import { onPhone, system } from './device'
 import { followEdgeSwipe } from './edgeSwipe'
 import { backKey, topPage } from './pages'
 
+/** The plugin for the keyboard takes away the web view's own way of doing this. */
+function keepFieldInSight() {
+  const field = document.activeElement
+  if (field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
+}
+
 /** The phone's way back, and how its keyboard treats the page on top. */
 export async function startPhoneWindow() {
   if (system === 'ios') followEdgeSwipe()
@@ -12,6 +18,7 @@ export async function startPhoneWindow() {
     import('@capacitor/keyboard'),
     import('./phonePlugin'),
   ])
+  if (system === 'ios') addEventListener('resize', keepFieldInSight)
   await App.addListener('backButton', () => backKey() || App.minimizeApp())
   watch(
     () => topPage.value?.route.window,

@@ -10,12 +10,16 @@ const hasPushService = !!(system === 'android' ? import.meta.env.VITE_ANDROID_PU
 /** The service's own fields travel as they are, or as one text. */
 const payloadOf = (data: { payload?: unknown }) => data.payload ?? data
 
-export const askToNotify = () => LocalNotifications.requestPermissions()
+let answered: () => void
+const answer = new Promise<void>((resolve) => (answered = resolve))
+export const askToNotify = () => LocalNotifications.requestPermissions().finally(answered)
 
 export async function start(onToken: (token: string) => void) {
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     tapped(notification.extra),
   )
+  // Android shows the name in its settings; the plugin has called it "Default"
+  if (system === 'android') await LocalNotifications.createChannel({ id: 'default', name: '消息提醒' })
   if (!hasPushService) return
   await PushNotifications.addListener('registration', ({ value }) => onToken(value))
   await PushNotifications.addListener('registrationError', ({ error }) => console.warn('No push service', error))
@@ -30,7 +34,8 @@ export async function start(onToken: (token: string) => void) {
 const freshId = () => crypto.getRandomValues(new Int32Array(1))[0]
 export async function notify({ text, payload }: Notification) {
   await LocalNotifications.schedule({
-    notifications: [{ id: freshId(), title: appname, body: text, extra: payload }],
+    // iOS is silent without a sound, and plays its own for a name that it doesn't know
+    notifications: [{ id: freshId(), title: appname, body: text, extra: payload, sound: 'default' }],
   })
 }
 export async function clear() {
@@ -38,5 +43,6 @@ export async function clear() {
   if (hasPushService) await PushNotifications.removeAllDeliveredNotifications()
 }
 export async function setBadge(count: number) {
+  await answer // on iOS the badge would ask first, for itself alone, and iOS asks only once
   if ((await Badge.isSupported()).isSupported) await Badge.set({ count })
 }
