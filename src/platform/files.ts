@@ -1,5 +1,6 @@
 import { onPhone, system } from './device'
-import { chooseAction } from './dialogs'
+import { chooseAction, toast } from './dialogs'
+import { noCamera } from './scanner'
 
 const means = () => (onPhone ? import('./filesOnPhone') : import('./filesInBrowser'))
 
@@ -30,7 +31,14 @@ export async function chooseFiles({ accept = 'any', multiple = false, camera = f
     input.click()
   })
   input.remove()
+  if (camera && !files.length && onPhone && system === 'android') await sayIfRefused()
   return files
+}
+
+/** To the web view, a camera that the user has forbidden is one that took no picture. */
+async function sayIfRefused() {
+  const { allowed } = await (await import('./phonePlugin')).phone.cameraAllowed()
+  if (!allowed) toast(noCamera)
 }
 
 /** Opens a document in the phone's own viewer. */

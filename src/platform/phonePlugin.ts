@@ -10,6 +10,8 @@ interface PhonePlugin {
   placeAccess(): Promise<{ access: 'granted' | 'prompt' | 'refused' | 'off' }>
   /** The address at a position, from the province down. */
   address(position: Position): Promise<{ parts: string[] }>
+  /** Android: never asks the user. */
+  cameraAllowed(): Promise<{ allowed: boolean }>
   /** Android: whether the keyboard shrinks the page. */
   keyboardResizes(options: { on: boolean }): Promise<void>
   /** Android: rejects with the code "denied" after leading the user to the setting that allows it. */

@@ -2,6 +2,8 @@ import { onPhone } from './device'
 import { toast } from './dialogs'
 import { told } from './told'
 
+export const noCamera = '无法使用相机，请在系统设置中允许'
+
 /** The text of a QR code that the user holds before the camera; undefined when the user gave up. */
 export async function scanCode(): Promise<string | undefined> {
   if (onPhone) return scan()
@@ -21,6 +23,6 @@ async function scan() {
     return ScanResult || undefined
   } catch (problem) {
     // nobody need be told that they have closed the scanner
-    if (!/cancel/i.test(String((problem as Error).message))) toast('无法使用相机，请在系统设置中允许')
+    if (!/cancel/i.test(String((problem as Error).message))) toast(noCamera)
   }
 }

@@ -110,6 +110,13 @@ public class PhonePlugin extends Plugin {
         }).start();
     }
 
+    /** The web view's own camera asks for it, and keeps the answer to itself. */
+    @PluginMethod
+    public void cameraAllowed(PluginCall call) {
+        boolean allowed = getContext().checkSelfPermission(Manifest.permission.CAMERA) == PackageManager.PERMISSION_GRANTED;
+        call.resolve(new JSObject().put("allowed", allowed));
+    }
+
     @PluginMethod
     public void keyboardResizes(PluginCall call) {
         int mode = call.getBoolean("on", true)
