@@ -11,7 +11,7 @@ const types: Record<string, string> = {
 }
 /** Gives out a built app, as any web server would. */
 export const site = (folder: string) => async (request: IncomingMessage, response: ServerResponse) => {
-  const path = new URL(request.url!, 'http://app').pathname
+  const path = new URL(`http://app${request.url}`).pathname
   const file = join(folder, path === '/' ? 'index.html' : path)
   try {
     const body = await readFile(file)

@@ -152,7 +152,9 @@ export async function startService({
   }
 
   const server = createServer(async (request, response) => {
-    const url = new URL(request.url!, 'http://service')
+    const url = new URL(`http://service${request.url}`) // as one text: "//" by itself is no address
+    // a phone's web view has an origin of its own
+    if (/^\/(push$|storage\/)/.test(url.pathname)) response.setHeader('Access-Control-Allow-Origin', '*')
     if (url.pathname === '/push') {
       const phone = url.searchParams.get('clientid') ?? ''
       phones.set(phone, { ...phones.get(phone), line: response })
@@ -168,11 +170,7 @@ export async function startService({
       return
     }
 
-    if (url.pathname.startsWith('/storage/')) {
-      // a phone's web view has an origin of its own
-      response.setHeader('Access-Control-Allow-Origin', '*')
-      if (request.method === 'OPTIONS') return void response.writeHead(204).end()
-    }
+    if (url.pathname.startsWith('/storage/') && request.method === 'OPTIONS') return void response.writeHead(204).end()
 
     const call: (typeof calls)[number] = { route: `${request.method} ${readable(url.pathname)}`, sent: {} }
     calls.push(call)

@@ -5,7 +5,7 @@ import { startService } from './service'
 const port = Number(process.env.PORT) || 5173
 const vite = await createServer({
   cacheDir: `node_modules/.vite/${port}`, // several may run side by side
-  server: { middlewareMode: true, hmr: { port: port + 10_000 } },
+  server: { middlewareMode: true, hmr: { host: '127.0.0.1', port: port + 10_000 } },
 })
 const { url } = await startService({ port, lively: true, others: vite.middlewares })
 console.log(`

@@ -81,6 +81,10 @@ export class Refusal extends Error {
     super(String(reply))
   }
 }
+/** The service's own address as the caller sees it, also through a proxy that does the encryption. */
+export const originOf = ({ headers }: Ask) =>
+  `${headers['x-forwarded-proto'] === 'https' ? 'https' : 'http'}://${headers.host}`
+
 /** An answer that isn't JSON. */
 export class Reply {
   constructor(

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { Refusal, type Ask, type Company, type Person, type Row } from '../../frame/company'
+import { originOf, Refusal, type Ask, type Company, type Person, type Row } from '../../frame/company'
 import { mimeTypes } from './documents'
 import { zip, type Entry } from './zip'
 
@@ -39,7 +39,7 @@ const sizeText = (bytes: number) => {
   const at = Math.min(3, Math.floor(Math.log2(bytes || 1) / 10))
   return `${Math.round((bytes / 1024 ** at) * 100) / 100}${units[at]}`
 }
-export const addressOf = (ask: Ask, savename: string) => encodeURI(`http://${ask.headers.host}/${savename}`)
+export const addressOf = (ask: Ask, savename: string) => encodeURI(`${originOf(ask)}/${savename}`)
 export const gone = () => new Refusal('所选的文件或文件夹已被移动或删除，请刷新后重试')
 /** "合同(1).pdf" where "合同.pdf" is taken, "第2.1版(1)" where that is a folder. */
 export function freeName(name: string, taken: { name: string }[], { isFolder = false } = {}) {

@@ -1,6 +1,6 @@
 import { renderSVG } from 'uqr'
 import { randomBytes } from 'node:crypto'
-import { paged, Refusal, Reply, type MakeArea, type Person, type Row, type World } from '../../frame/company'
+import { originOf, paged, Refusal, Reply, type MakeArea, type Person, type Row, type World } from '../../frame/company'
 
 interface Withdrawal extends Row {
   of: number
@@ -97,13 +97,13 @@ const personal: MakeArea = (company) => {
       'GET common/upload/GetFace': (ask) => {
         const key = `upload/face/${randomBytes(16).toString('hex')}.jpg`
         pictures.set(key, ask.me)
-        return { host: `http://${ask.headers.host}/storage/face`, uptoken: key, key }
+        return { host: `${originOf(ask)}/storage/face`, uptoken: key, key }
       },
       'GET Common/Invite/MyWallet': (ask) => ({
         balance: balance(ask.me),
         withdraw: total(own(ask.me).filter(({ state }) => state === 2)),
         loweramount,
-        url: `http://${ask.headers.host}/Invite?I=${ask.me.userid}&E=${company.id}`,
+        url: `${originOf(ask)}/Invite?I=${ask.me.userid}&E=${company.id}`,
       }),
       'POST Common/Invite/Withdraw': (ask) => {
         const amount = cents(Number(ask.text('amount')))

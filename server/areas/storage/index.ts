@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { Refusal, Reply, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
+import { originOf, Refusal, Reply, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
 
 interface Ticket {
   company: Company
@@ -15,7 +15,7 @@ const tickets = new Map<string, Ticket>()
 
 const most = 200
 /** What a browser may show from this host. Anything else it only saves, so that no stored page runs as the app. */
-const shown = /^(image\/(?!svg)|video\/|audio\/|application\/pdf|text\/plain)/
+const shown = /^(image\/(?!svg)|video\/|audio\/|application\/pdf|text\/plain)[\w.+-]*$/
 const keyFor = (name: string) => `upload/${randomBytes(12).toString('hex')}${/\.\w{1,10}$/.exec(name)?.[0] ?? ''}`
 
 async function formOf({ raw, headers }: Ask) {
@@ -67,7 +67,7 @@ const storage: MakeArea = (company) => {
         }
         const [uptoken, key] = [randomBytes(24).toString('base64url'), keyFor(name)]
         tickets.set(uptoken, { company, me: ask.me, key, name, size, folder })
-        return { host: `http://${ask.headers.host}/storage/object`, uptoken, key }
+        return { host: `${originOf(ask)}/storage/object`, uptoken, key }
       },
       'GET CloudStorage/netdisk/netToWeb': (ask) => {
         const file = company.call<{ name: string; savename: string }>(ask.me, 'GET CloudStorage/netdisk/file', {

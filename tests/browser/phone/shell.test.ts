@@ -17,7 +17,7 @@ const ask = async ({ url, method, headers, data }: Request) => {
 }
 
 /** An earlier version has left the session in the open. */
-async function openShell(answers: Parameters<typeof playShell>[1], system?: 'ios') {
+async function openShell(answers: Parameters<typeof playShell>[1], system?: 'android' | 'ios') {
   const { context, service } = await openApp({ as: '' })
   const page = await context.newPage()
   const problems = watchProblems(page)
