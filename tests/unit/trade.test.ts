@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { GoodsLine } from '@/business/goods/lines'
-import { returnAmounts, totalOf } from '@/business/trade/form/amounts'
+import { heldAmounts, totalOf } from '@/business/trade/form/amounts'
 import { tradeBody, tradeRules } from '@/business/trade/form/bodies'
 import { fromOrder, newInput, storedInput, type TradeInput } from '@/business/trade/form/input'
 import { purchase, purchaseReturn, sales, salesReturn } from '@/business/trade/kinds'
@@ -63,12 +63,15 @@ test("a return takes its order's lines, and its fee and open amount only while a
     { id: 0, relationreturnid: 12, fixcount: 0 },
   ])
   expect(returned).toMatchObject({ relationid: 9, attached: '', files: [] })
-  expect(returnAmounts(returned)).toEqual({ otherexpenses: 30, unpaidamount: 60 })
-  expect(returnAmounts({ ...returned, detail: [line(2, 40)] })).toEqual({ otherexpenses: 0, unpaidamount: 0 })
+  expect(heldAmounts(salesReturn, returned)).toEqual({ otherexpenses: 30, unpaidamount: 60 })
+  expect(heldAmounts(salesReturn, { ...returned, detail: [line(2, 40)] })).toEqual({
+    otherexpenses: 0,
+    unpaidamount: 0,
+  })
 
   const toSupplier = form(fromOrder(purchaseReturn, order(-30)))
   expect(toSupplier.detail).toHaveLength(1)
-  expect(returnAmounts(toSupplier).otherexpenses).toBe(-30)
+  expect(heldAmounts(purchaseReturn, toSupplier).otherexpenses).toBe(-30)
 })
 
 const wire = (body: object) => JSON.parse(JSON.stringify(body))

@@ -1,5 +1,5 @@
-import { computed, watch } from 'vue'
 import { numbered, rowRules, type FormRule } from '@/util/form'
+import { useFollowedTotal } from '@/composables/useFollowedTotal'
 
 export interface AccountLine {
   accountid: number
@@ -14,22 +14,9 @@ export const accountRules = (lines: AccountLine[]) =>
     [`amount${i}`, 'Decimal', `${label}金额格式错误`],
   ])
 
-/**
- * A single account line takes over the total whenever that changes, and only then: a stored document that was paid in
- * part stays so while lines are added and removed again.
- */
-export function followTotal({
+/** A single account line pays the total, as long as no other amount is stored or typed beside that. */
+export const followTotal = ({
   accounts,
-  total,
-  alsoOn = () => undefined,
-}: {
-  accounts: () => AccountLine[]
-  total: () => number | string
-  /** For a new document: what else sets the line back to the total, such as the number of lines. */
-  alsoOn?: () => unknown
-}) {
-  watch([computed(total), computed(alsoOn)], () => {
-    const lines = accounts()
-    if (lines.length === 1) lines[0].amount = total()
-  })
-}
+  ...rest
+}: Omit<Parameters<typeof useFollowedTotal>[0], 'holder'> & { accounts: () => AccountLine[] }) =>
+  useFollowedTotal({ ...rest, holder: () => (accounts().length === 1 ? accounts()[0] : undefined) })

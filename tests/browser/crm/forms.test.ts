@@ -100,6 +100,13 @@ test("a contract's stored amount stays until the total of its goods changes", as
   await tap(app, '保存')
   await sheet(app).waitFor({ state: 'detached' })
   await choose(app, '编辑')
+  await isAt(app, 'crm/contract/edit/edit')
+  for (const step of ['增加数量', '减少数量']) {
+    await section(app, '关联商品').getByText('A4复印纸 70g').click()
+    await tap(app, step)
+    await tap(app, '保存')
+    await sheet(app).waitFor({ state: 'detached' })
+  }
   await fill(app, { 备注: '含运费' })
   await saveTo(app, 'contract/views/views')
   await choose(app, '编辑')

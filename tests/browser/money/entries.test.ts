@@ -142,7 +142,7 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
   await amountOf(app, '结算账户(1)').fill('150')
   await page.getByText('（欠款:250.00）').waitFor()
   await lineOf(app, '结算账户(2)').getByRole('button', { name: '删除' }).click()
-  expect(await amountOf(app, '结算账户').inputValue()).toBe('150')
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
 })
 
 test('a correction keeps the stored files until they are removed', async () => {

@@ -3,32 +3,32 @@ import { totalAmount, totalQuantity } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeInput } from './input'
 
-type Priced = Pick<TradeInput, 'detail' | 'otherexpenses' | 'amounttype' | 'relationid' | 'source'>
-
-/** Of a sales order: more would be taken off than the goods are worth. */
-export const discountTooLarge = (form: Priced) =>
-  form.amounttype !== '其他' && toFloat(form.otherexpenses) > totalAmount(form.detail)
-
-/** What the fee adds to the goods; a discount is negative. */
-function signedFee({ key }: TradeKind, form: Priced) {
-  const fee = toFloat(form.otherexpenses)
-  if (key === 'sales') {
-    if (fee < 0 || discountTooLarge(form)) return 0
-    return form.amounttype === '其他' ? fee : -fee
-  }
-  if (key === 'salesReturn') {
-    if (!form.relationid) return 0
-    return form.source?.isdiscount ? -fee : fee
-  }
-  return fee
-}
-export const totalOf = (kind: TradeKind, form: Priced) => sumMoney([totalAmount(form.detail), signedFee(kind, form)])
-export const paidOf = ({ accounts }: Pick<TradeInput, 'accounts'>) => sumMoney(accounts.map(({ amount }) => amount))
+type Priced = Pick<TradeInput, 'detail' | 'otherexpenses' | 'unpaidamount' | 'amounttype' | 'relationid' | 'source'>
 
 export const isFullReturn = ({ detail, source }: Priced) => totalQuantity(detail) === source?.quantity
 
-/** An order's fee and its open amount go back only with all of its goods. */
-export const returnAmounts = (form: Priced) =>
-  isFullReturn(form)
-    ? { otherexpenses: form.source!.fee, unpaidamount: form.source!.unpaid }
-    : { otherexpenses: 0, unpaidamount: 0 }
+/**
+ * The fee and the open refund that hold for the goods as they are: a discount can't exceed them, and an order's own
+ * amounts go back only with all of its goods. What was typed stays in the form, and holds again once it fits.
+ */
+export function heldAmounts({ key }: TradeKind, form: Priced): Pick<TradeInput, 'otherexpenses' | 'unpaidamount'> {
+  const { source, otherexpenses, unpaidamount } = form
+  if (key === 'sales') {
+    const tooLarge = form.amounttype !== '其他' && toFloat(otherexpenses) > totalAmount(form.detail)
+    return { otherexpenses: tooLarge ? 0 : otherexpenses, unpaidamount }
+  }
+  if (!form.relationid || !source) return { otherexpenses, unpaidamount }
+  if (isFullReturn(form)) return { otherexpenses: source.fee, unpaidamount: source.unpaid }
+  return { otherexpenses: 0, unpaidamount: toFloat(unpaidamount) > source.unpaid ? source.unpaid : unpaidamount }
+}
+
+/** What the fee adds to the goods; a discount is negative. */
+function signedFee(kind: TradeKind, form: Priced) {
+  const fee = toFloat(heldAmounts(kind, form).otherexpenses)
+  if (kind.key === 'sales') return form.amounttype === '其他' ? Math.max(fee, 0) : -Math.max(fee, 0)
+  if (kind.key !== 'salesReturn') return fee
+  if (!form.relationid) return 0
+  return form.source?.isdiscount ? -fee : fee
+}
+export const totalOf = (kind: TradeKind, form: Priced) => sumMoney([totalAmount(form.detail), signedFee(kind, form)])
+export const paidOf = ({ accounts }: Pick<TradeInput, 'accounts'>) => sumMoney(accounts.map(({ amount }) => amount))

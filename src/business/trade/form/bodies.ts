@@ -2,6 +2,7 @@ import { rowCopies, type FormRule } from '@/util/form'
 import { accountRules } from '../../document/accounts'
 import { goodsRules } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
+import { heldAmounts } from './amounts'
 import { storedNames, type TradeInput } from './input'
 
 const shared = (form: TradeInput) => ({
@@ -42,7 +43,8 @@ const bodies: Record<TradeKind['key'], (form: TradeInput) => object> = {
   stock: (form) => ({ ...shared(form), supplierid: form.supplierid, files: form.attached }),
   stockReturn: (form) => ({ ...returned(form), supplierid: form.supplierid }),
 }
-export const tradeBody = ({ key }: TradeKind, form: TradeInput) => bodies[key](form)
+export const tradeBody = (kind: TradeKind, form: TradeInput) =>
+  bodies[kind.key]({ ...form, ...heldAmounts(kind, form) })
 
 export const tradeRules = ({ isSale }: TradeKind, form: TradeInput): FormRule[] => [
   ['number', 'notnull', '请填写单据编号'],

@@ -75,12 +75,13 @@ function returnFields({ isSale }: TradeKind, record: TradeDocument) {
     isunpaidamount: !!record.isunpaidamount,
     refund: toFloat(record.refundamount),
   }
-  return { source, otherexpenses: source.fee, unpaidamount: source.unpaid }
+  return { source, otherexpenses: source.fee }
 }
 
 /** All that changes with a return's order. A purchase return leaves out what has all gone back already. */
 export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   ...returnFields(kind, order),
+  unpaidamount: 0,
   relationid: order.id,
   warehouseid: order.warehouseid,
   warehousename: order.warehousename ?? '',
@@ -106,6 +107,9 @@ export function storedInput(kind: TradeKind, record: TradeDocument): TradeInput 
     ...given,
     ...(kind.source && returnFields(kind, record)),
     relationid: Number(record.relationid) || 0,
+    // what is typed for a part of an order; that of the whole stands in `source`
+    ...(record.relationid && { unpaidamount: 0 }),
+    ignorewarning: false,
     detail: (kind.key === 'sales' ? record.goods : record.detail) ?? [],
     files,
     attached: storedNames(files),

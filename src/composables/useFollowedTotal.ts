@@ -1,0 +1,41 @@
+import { computed, watch } from 'vue'
+
+type Amount = number | string
+
+/**
+ * Keeps an amount at the total that it follows. Only where the total ends counts, not what it passes while somebody
+ * types or steps: when it comes back, so does the amount that was stored or typed beside it.
+ */
+export function useFollowedTotal({
+  total,
+  holder,
+  isNew,
+  of = () => undefined,
+}: {
+  /** Without one the amount stays as it is. */
+  total: () => Amount | undefined
+  /** What has the amount; undefined while nothing follows. */
+  holder: () => { amount: Amount } | undefined
+  /** Nothing is stored yet. */
+  isNew: boolean
+  /** What the total belongs to. With another one all begins anew. */
+  of?: () => unknown
+}) {
+  let stored = isNew ? undefined : total()
+  const beside = computed(() => {
+    of()
+    return new Map<Amount | undefined, Amount>()
+  })
+  watch(
+    [total, holder, beside],
+    ([now, to, amounts], [before, from, former]) => {
+      if (amounts !== former) stored = undefined
+      else if (from && from.amount !== '') amounts.set(before, from.amount)
+      if (!to) return
+      // one of several amounts that is left alone stays until the stored total has changed
+      const stays = now === undefined || (!from && now === stored)
+      to.amount = amounts.get(now) ?? (stays ? to.amount : now)
+    },
+    { immediate: isNew },
+  )
+}
