@@ -70,7 +70,7 @@ export async function quit() {
   if (onPhone) await (await import('@capacitor/app')).App.exitApp()
   else noted('quit')
 }
-/** The app has started well. Without this word the phone goes back to the version before. */
+/** The app has started well. Without this word the phone goes back to the version that was installed with the app. */
 export async function confirmStart() {
   if (onPhone) await (await import('./updatesOnPhone')).confirmStart()
 }
