@@ -4,6 +4,6 @@
  */
 export const uri = (texts: TemplateStringsArray, ...values: unknown[]) =>
   texts.reduce((address, text, i) => {
-    const value = String(values[i - 1])
+    const value = String(values[i - 1] ?? '')
     return address + (/[?&]/.test(address) ? encodeURIComponent(value) : value) + text
   })

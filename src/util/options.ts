@@ -44,7 +44,7 @@ export const withAll = (options: Option[], all?: Option['value'], label = 'å…¨éƒ
 export async function optionAjax(type: number, { list = [] as Option[], withSystem = false } = {}) {
   const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
   for (const { id, name, sysdefault } of rows ?? [])
-    if (withSystem || !sysdefault) list.push({ label: name, value: id })
+    if (withSystem || !sysdefault) list.push({ label: name ?? '', value: id })
   return list
 }
 /** Texts that the service knows by their position. */

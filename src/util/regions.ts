@@ -1,3 +1,4 @@
+import { orEmpty } from './empty'
 import { getQuietly } from './request'
 
 export interface Place {
@@ -9,10 +10,14 @@ export interface Regions {
   /** The districts, each with its city. */
   area: (Place & { pid: number })[]
 }
+async function ask(): Promise<Regions> {
+  const { province, area } = orEmpty(await getQuietly<Regions | null>('/api/Common/City'), { province: [], area: [] })
+  return { province: province.map((one) => orEmpty(one, { city: [] })), area }
+}
 let asked: Promise<Regions> | undefined
 /** The same for everybody: asked for once. */
 export async function readRegions() {
-  asked ??= getQuietly<Regions>('/api/Common/City')
+  asked ??= ask()
   try {
     return await asked
   } catch (problem) {

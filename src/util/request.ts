@@ -64,7 +64,7 @@ export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpReq
   const whole = new URL(isWhole(url) ? url : webUrl + (url.startsWith('/') ? url : `/${url}`))
   if (!post)
     for (const [key, value] of Object.entries(data ?? {}))
-      if (value !== undefined) whole.searchParams.set(key, String(value))
+      if (value !== undefined) whole.searchParams.set(key, String(value ?? ''))
   whole.search = whole.search.replace(/\+/g, '%20') // not every service reads "+" as a blank
   const headers: Record<string, string> = {
     'Content-Type': 'application/json',

@@ -21,7 +21,8 @@ const form = (change: Partial<EntryInput> = {}): EntryInput => ({
 })
 const stored = { id: 9, accounts: [{ id: 5, accountid: 1, accountname: '现金', amount: 80 }] }
 
-const head = { Number: 'SR001', ServiceDate: '2026-05-12', BrokerageId: 2, Remarks: '' }
+const unremarked = { Number: 'SR001', ServiceDate: '2026-05-12', BrokerageId: 2 }
+const head = { ...unremarked, Remarks: '' }
 const copies = { ProjectId0: 3, ProjectAmount0: '100', ProjectId1: 4, ProjectAmount1: '', AccountId0: 1, Amount0: 80 }
 const corrected = { Id: 9, Files: 'a.png', projectid0: 3, projectamount0: '100', projectid1: 4, projectamount1: '' }
 const names = { SupplierName: '得力', BrokerageName: '陈静' }
@@ -45,7 +46,7 @@ test.each<[string, object, object]>([
   [
     'a new expense',
     expense.bodies.create(form()),
-    { ...head, SupplierId: 7, ...names, ...spelt(''), Files: 'a.png', ...copies },
+    { ...unremarked, SupplierId: 7, ...names, ...spelt(''), Files: 'a.png', ...copies },
   ],
   [
     'a corrected income',
@@ -59,7 +60,7 @@ test.each<[string, object, object]>([
     'a corrected expense',
     expense.bodies.edit(form(stored)),
     {
-      ...{ ...head, ...corrected, SupplierId: 7, ...names, Detail: known(detail), Accounts: stored.accounts },
+      ...{ ...head, ...corrected, SupplierId: 7, ...names, Detail: detail, Accounts: stored.accounts },
       ...{ accountid0: 1, amount0: '80' },
     },
   ],
@@ -70,8 +71,8 @@ test.each<[string, object, object]>([
   ],
   [
     'an expense put aside',
-    expense.bodies.draftCreate(form()),
-    { ...head, SupplierId: 7, ...names, ...spelt(0), Files: '' },
+    expense.bodies.draftCreate(form({ remarks: '年后付' })),
+    { ...head, Remarks: '年后付', SupplierId: 7, ...names, ...spelt(0), Files: '' },
   ],
   [
     'a draft kept on',

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import type { StoredFile } from '@/util/files/file'
+import { orEmpty } from '@/util/empty'
 import { ajaxawait } from '@/util/request'
 import type { MemoRelation } from './links'
 
@@ -19,8 +20,9 @@ export function useMemoTypes() {
   const types = shallowRef([anyType])
   let arrived = false
   async function readTypes({ isload = false } = {}) {
-    const stored = await ajaxawait<MemorandumType[]>({ url: '/api/mark/MemorandumType/list', method: 'get', isload })
-    types.value = [anyType, ...stored]
+    const url = '/api/mark/MemorandumType/list'
+    const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', isload })
+    types.value = [anyType, ...(stored ?? []).map((type) => orEmpty(type, { name: '' }))]
     arrived = true
   }
   /** To choose from: asks again if they never arrived. */

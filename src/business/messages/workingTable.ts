@@ -7,7 +7,7 @@ export interface WorkingTableItem {
   /** The group; 0 for a group itself. */
   pid: number
   name: string
-  appurl: string
+  appurl: string | null
   appicon: string
   appbgcolor: string
 }

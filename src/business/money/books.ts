@@ -1,4 +1,4 @@
-import { withoutOpenEnds } from '@/util/date'
+import { periodOf, withoutOpenEnds } from '@/util/date'
 import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
@@ -32,6 +32,15 @@ export const may = (book: Book, right: string) => checkPermission(`${books[book]
 /** A list's filter as the book sends it: PSI leaves out the days that are empty, and doesn't say `isok`. */
 export function filterBody(book: Book, query: object) {
   return book === 'fs' ? query : withoutOpenEnds({ ...query, isok: undefined })
+}
+
+/** The brief report's period goes out by its name, `TimeLimit`, beside the days of this month; other days as they are. */
+export function byTerm(query: { TimeLimit?: string }, days: string) {
+  const { TimeLimit } = query
+  const holds = (period: string) =>
+    Object.entries(periodOf(period, days)).every(([key, day]) => (query as Record<string, unknown>)[key] === day)
+  if (TimeLimit && holds(TimeLimit)) return { ...query, ...periodOf('本月', days) }
+  return TimeLimit && holds('本月') ? { ...query, TimeLimit: '本月' } : query
 }
 
 /** For the choosers of a filter. */

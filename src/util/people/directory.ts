@@ -88,8 +88,8 @@ export const keepFaces = (rows: FaceEntry[] | null) => faces.set(rows ?? [])
 export const userpic = '/static/images/userpic.png'
 export const face = {
   /** The address of a person's picture, told by the staff id or by the picture's stored path. */
-  format(of: number | string | undefined) {
-    const path = of && /^\d+$/.test(String(of)) ? faceOf(of)?.face : String(of ?? '')
-    return path ? filehost + path.replace(/^\//, '') : userpic
+  format(of?: number | string | null) {
+    const path = /^\d+$/.test(String(of)) ? faceOf(of!)?.face : of
+    return path ? filehost + String(path).replace(/^\//, '') : userpic
   },
 }

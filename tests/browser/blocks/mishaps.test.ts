@@ -1,6 +1,6 @@
 import { test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, tap, top } from '../steps'
+import { go, sees, tap, top } from '../steps'
 
 async function openHome() {
   const app = await openApp()
@@ -34,6 +34,32 @@ test('a list whose rows are null is an empty one', async () => {
   await answerOnce(app, /incomedaily\/list$/i, { rows: null, total: 0 })
   await go(app, 'pages/fs/incomedaily/list/list')
   await top(app).getByText('暂无数据').waitFor()
+})
+
+test.each<[string, RegExp, unknown, string, (string | RegExp)[], string]>([
+  ['no categories', /MemorandumType\/list/, null, 'sys/memoRandum/list/list', ['全部'], '全部'],
+  [
+    'a province without cities',
+    /Common\/City/,
+    { province: [{ id: 1, name: '浙江省', city: null }], area: null },
+    'crm/customer/list/list',
+    ['筛选', /^所属地区/, '浙江省', '保存'],
+    '浙江省',
+  ],
+  [
+    'a link without a name',
+    /netdiskshare\/list/,
+    { rows: [{ id: 1, name: null }], total: 1 },
+    'sys/netDisk/share/share',
+    [/^有效期至/],
+    '分享：“”',
+  ],
+])('%s: null is an empty text or list', async (_, address, json, page, taps, seen) => {
+  const app = await openHome()
+  await app.page.route(address, (route) => route.fulfill({ json }))
+  await go(app, `pages/${page}`)
+  for (const name of taps) await tap(app, name)
+  await sees(app, seen)
 })
 
 test('an error in a timer is shown, and the app goes on', async () => {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
-import { leftThePhone, sentTo, tap } from '../steps'
+import { leftThePhone, said, sentTo, tap } from '../steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -306,14 +306,18 @@ test('a tapped reminder whose page could not be opened stays unread', async () =
   expect(sentTo(app, 'SetRead')).toEqual([])
 })
 
-test('a shortcut is found although its address lacks the leading "/"', async () => {
+test('a shortcut is found although its address lacks the leading "/", and says so when it has none', async () => {
   const app = await openMessages()
   const shortcut = { id: 2, pid: 1, name: '收入管理', appurl: 'pages/fs/incomedaily/list/list' }
   await app.page.route(/WorkingTable\/List/, (route) =>
-    route.fulfill({ json: [{ id: 1, pid: 0, name: '常用' }, shortcut] }),
+    route.fulfill({
+      json: [{ id: 1, pid: 0, name: '常用' }, { id: 3, pid: 1, name: '旧菜单', appurl: null }, shortcut],
+    }),
   )
   await app.page.reload()
   await tap(app, '工作台')
+  await tap(app, '旧菜单')
+  await said(app, '页面不存在')
   await tap(app, '收入管理')
   await app.page.waitForURL(/#\/pages\/fs\/incomedaily\/list/)
 })

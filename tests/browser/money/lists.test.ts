@@ -128,7 +128,10 @@ test("the funds flow keeps the brief report's type and period; a row of an unkno
   await sheet(app)
     .getByRole('button', { name: /^收支类型.*收入管理/ })
     .waitFor()
-  await tap(app, '取消')
+  await sheet(app).getByRole('button', { name: '本年', pressed: true }).waitFor()
+  await chip(app, '业务日期', '本月')
+  await tap(app, '确定')
+  await lastTo(app, 'FundsFlow/list').toMatchObject({ TimeLimit: '本月', ...business })
 
   const rows = [{ relationdataid: 1, relationname: '', type: '期初余额', amountin: '0.00', amountout: '0.10' }]
   await app.page.route(/psi\/FundsFlow/, (route) =>

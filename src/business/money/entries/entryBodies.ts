@@ -13,7 +13,7 @@ const copiesOfNew = ({ detail, accounts }: EntryInput) => ({
 const subjectCopiesOfStored = ({ detail }: EntryInput) =>
   copies(detail, (line, i) => ({ [`projectid${i}`]: line.projectid, [`projectamount${i}`]: text(line.projectamount) }))
 
-/** Stored lines go back whole; one that was added carries the id 0. */
+/** Stored lines go back whole; one that was added carries the id 0, though not on a stored expense. */
 const storedLines = ({ detail, accounts }: EntryInput) => ({
   Detail: detail.map((line) => ({ id: 0, ...line })),
   Accounts: accounts.map((line) => ({ id: 0, ...line })),
@@ -64,6 +64,7 @@ const expenseHead = (form: EntryInput) => ({
 })
 const newExpense = (form: EntryInput) => ({
   ...expenseHead(form),
+  Remarks: form.remarks || undefined,
   SupplierName: form.relationname,
   BrokerageName: form.brokeragename,
   Detail: form.detail.map((line) => ({
@@ -86,7 +87,8 @@ export const expenseBodies: EntryBodies = {
     ...expenseHead(form),
     SupplierName: form.relationname,
     BrokerageName: form.brokeragename,
-    ...storedLines(form),
+    Detail: form.detail,
+    Accounts: form.accounts,
     Files: form.Files,
     ...subjectCopiesOfStored(form),
     ...copies(form.accounts, (line, i) => ({ [`accountid${i}`]: line.accountid, [`amount${i}`]: text(line.amount) })),
