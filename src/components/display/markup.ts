@@ -17,7 +17,7 @@ const looks: [property: string, values: RegExp][] = [
   ['text-indent', indent],
   ['margin-left', indent],
   ['padding-left', indent],
-  // an older web view doesn't take the first apart
+  // WebKit doesn't take the first apart
   ['text-decoration', lines],
   ['text-decoration-line', lines],
   ['font-weight', /^\w+$/],
@@ -39,7 +39,14 @@ function allowedLooks(style: CSSStyleDeclaration) {
 
 const purifier = DOMPurify(window)
 purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
-  if (attribute.attrName === 'style') attribute.attrValue = allowedLooks((element as HTMLElement).style)
+  if (attribute.attrName !== 'style') return
+  const { style } = element.cloneNode() as HTMLElement
+  // WebKit would drop a line that has a colour: what is struck out in a contract must not read as if it held
+  style.cssText = attribute.attrValue.replace(
+    /text-decoration\s*:[^;]*/gi,
+    (given) => `text-decoration:${given.match(/none|underline|overline|line-through/gi)?.join(' ')}`,
+  )
+  attribute.attrValue = allowedLooks(style)
 })
 
 /** Markup as it may be drawn: text, lists, tables and pictures, nothing that runs. */

@@ -82,7 +82,11 @@ test("a contract's text keeps the looks that carry its meaning, and none that co
   const kept: [markup: string, property: string, value: string][] = [
     ['<del>8000</del>', 'text-decoration-line', 'line-through'],
     ['<strike>8000</strike>', 'text-decoration-line', 'line-through'],
-    ['<span style="text-decoration: line-through red">8000</span>', 'text-decoration-line', 'line-through'],
+    [
+      '<span style="text-decoration: line-through red; text-decoration-style: initial">8000</span>',
+      'text-decoration-line',
+      'line-through',
+    ],
     ['<ins>6000</ins>', 'text-decoration-line', 'underline'],
     ['<span style="display:none !important">旧条款</span>', 'display', 'none'],
     ['<img hidden alt="旧章">', 'display', 'none'],
