@@ -25,9 +25,19 @@ async function access(): Promise<'granted' | 'prompt' | 'refused' | 'off'> {
 
 /** On iOS the web view would ask the user a second time; on Android it alone works without the maker's own services. */
 async function locate(): Promise<{ coords: Position }> {
-  if (onPhone && system === 'ios')
-    return (await import('@capacitor/geolocation')).Geolocation.getCurrentPosition(patience)
+  if (onPhone && system === 'ios') return locateOnIos()
   return new Promise((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, patience))
+}
+
+/** Once it has failed, the plugin hears of no further position until a watch has ended, be there one or not. */
+async function locateOnIos() {
+  const { Geolocation } = await import('@capacitor/geolocation')
+  try {
+    return await Geolocation.getCurrentPosition(patience)
+  } catch (problem) {
+    await Geolocation.clearWatch({ id: '' })
+    throw problem
+  }
 }
 
 /** The system's own time-out doesn't run while its question is open, and some phones never answer. */
