@@ -1,6 +1,8 @@
 /** What the window is built from: data only. */
 export const appname: string = import.meta.env.VITE_APP_NAME || 'Velmora'
 export const entryPagePath = 'pages/main/main'
+/** What opens without a session: the entry, the account's pages, and the texts that these refer to. */
+export const openToAll = /^pages\/(main\/|account\/|my\/set\/(service|privacy)$)/
 export const networkTimeout = { request: 60000, uploadFile: 60000, downloadFile: 60000 }
 
 export const tabBar = [

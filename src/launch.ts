@@ -2,7 +2,7 @@ import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
 import { askToNotify, startPush } from './platform/push'
 import { onShortcut } from './platform/shortcuts'
 import { confirmStart } from './platform/updates'
-import { isLogin, sessionPage } from './util/session/account'
+import { followTabs, isLogin, sessionPage } from './util/session/account'
 import { plusBind } from './util/remind/remind'
 import { webUrl } from './util/request'
 import { openShortcut } from './util/shortcuts'
@@ -31,6 +31,7 @@ const steps: (() => unknown)[] = [
   stayFullScreen,
   check,
   receivePushes,
+  followTabs,
   () => sessionPage().then(askToNotify),
   clockIn,
   () => onShortcut(openShortcut),

@@ -1,12 +1,12 @@
 import { createApp } from 'vue'
-import { entryPagePath } from './app.config'
+import { entryPagePath, openToAll } from './app.config'
 import App from './App.vue'
 import { onPhone } from './platform/device'
 import { toast } from './platform/dialogs'
 import { dropStrayTaps } from './platform/doubleTap'
 import { loadEncrypted } from './platform/encrypted'
 import { relaunch, startPages } from './platform/pages'
-import { restoreAccount } from './util/session/account'
+import { isLogin, restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
 import './style.css'
 
@@ -40,7 +40,7 @@ async function start() {
   // the youngest of the functions that it brings
   if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
   if (onPhone) loadEncrypted()
-  startPages(loadPage)
+  startPages(loadPage, (path) => isLogin() || openToAll.test(path))
   dropStrayTaps()
   await restoreAccount()
   app.mount('#app')

@@ -1,12 +1,14 @@
 import { computed, shallowReactive } from 'vue'
 import { ajaxFail, Failure } from '@/util/request'
+import { ownership } from '@/util/session/account'
 import { useRecord } from './useRecord'
 
 type Change<T> = (record: T) => Partial<T>
 
 /**
  * A record without a button that saves: each change shows at once and is sent. Reads and saves go one after the other,
- * so that none overtakes another, and a change that fails is taken back.
+ * so that none overtakes another, and a change that fails is taken back. One that still waits when the user or the
+ * enterprise changes is dropped: the record's id means another one there.
  */
 export function useLiveRecord<T extends object>(read: () => Promise<T>) {
   const stored = useRecord(read)
@@ -40,10 +42,11 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
     change(values: Partial<T> | Change<T>, send: (changed: T, before: T) => Promise<unknown>) {
       const change = typeof values === 'function' ? values : () => values
       unsaved.push(change)
+      const isMine = ownership()
       return inTurn(async () => {
         try {
           const before = await upToDate()
-          if (!before) return
+          if (!before || !isMine()) return
           const changed = apply(before, change)
           await send(changed, before)
           stored.record.value = changed

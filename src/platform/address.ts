@@ -13,6 +13,14 @@ export interface AddressSource {
 /** The address that the app was opened with, until it has been followed: its ids belong to the first session. */
 export const startAddress = ref(location.hash.slice(1))
 
+/** Whose the address is. The browser remembers it, for a tab that it loads again after a long time. */
+let owner: string | undefined = history.state?.owner
+/** The ids in an address mean something else to another owner. */
+export function ownAddress(by: string) {
+  if (owner && owner !== by) startAddress.value = ''
+  owner = by
+}
+
 /**
  * In a browser the address shows the page, and the browser's back button is the back key. The browser holds an entry for
  * each press that the app will answer. Entries that are no longer needed stay, and serve again: taking them away would
@@ -24,8 +32,8 @@ export function followAddress({ waysBack, address, onBack, onTyped }: AddressSou
 
   function show() {
     const url = `#${address()}`
-    if (at >= waysBack()) history.replaceState({ at }, '', url)
-    while (at < waysBack()) history.pushState({ at: ++at }, '', url)
+    if (at >= waysBack()) history.replaceState({ at, owner }, '', url)
+    while (at < waysBack()) history.pushState({ at: ++at, owner }, '', url)
   }
   watch([waysBack, address], show)
 

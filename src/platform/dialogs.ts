@@ -80,6 +80,12 @@ export function wait(text = '正在加载中...') {
 /** The user has given up waiting. What was asked for goes on uncovered. */
 export const liftCover = () => void waits.splice(0)
 
+/** Answers no to whatever is asked. A message that has to be read stays. */
+export function dropQuestions() {
+  actionSheet.value?.answer()
+  for (const question of [...questions]) if (question.cancelText) question.answer(false)
+}
+
 /** Closes whatever else covers the window, such as the update dialog. */
 export const closeCover = shallowRef<() => void>()
 

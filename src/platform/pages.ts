@@ -66,9 +66,11 @@ function move(way: typeof motion.value, change: () => void) {
 }
 
 let loadView: (path: string) => Promise<Component>
-/** `load` fetches the code of the page at a path. */
-export function startPages(load: typeof loadView) {
+let mayOpen: (path: string) => boolean
+/** `load` fetches the code of the page at a path; `allowed` tells whether it may be opened now. */
+export function startPages(load: typeof loadView, allowed: typeof mayOpen) {
   loadView = load
+  mayOpen = allowed
   followAddress({
     waysBack: () => {
       const pages = reachable()
@@ -129,6 +131,7 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
   for (const [key, value] of Object.entries(query))
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
   if (!route || namesSeveral(texts)) return void toast('页面不存在')
+  if (!mayOpen(path)) return
   const view = views.get(path) ?? (await fetchView(path).finally(wait()))
   if (!view) return void offerRestart()
   const records = Object.entries(query).filter(([, value]) => typeof value === 'object')

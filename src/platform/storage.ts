@@ -15,4 +15,9 @@ export const storage = {
     }
   },
   remove: (key: string) => localStorage.removeItem(key),
+  /** Another tab of the browser has stored it anew, or removed it. */
+  onOtherTab: (key: string, run: () => unknown) =>
+    addEventListener('storage', (event) => {
+      if (event.key === key || event.key === null) run()
+    }),
 }

@@ -1,18 +1,17 @@
-import { account } from '@/util/session/account'
+import { ownership } from '@/util/session/account'
 
 /**
  * A result that one page leaves for another, which takes it when it is shown. It travels in memory, is taken once, and
  * doesn't reach another user or enterprise.
  */
 export function handOver<Result>() {
-  const whose = () => `${account.enterpriseid}/${account.id}`
-  let left: { result: Result; by: string } | undefined
+  let left: { result: Result; isMine: () => boolean } | undefined
   return {
     give(result: Result) {
-      left = { result, by: whose() }
+      left = { result, isMine: ownership() }
     },
     take() {
-      const result = left?.by === whose() ? left.result : undefined
+      const result = left?.isMine() ? left.result : undefined
       left = undefined
       return result
     },

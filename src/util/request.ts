@@ -86,9 +86,10 @@ let noticed = false
 export async function sessionEnded(reason: string) {
   if (noticed) return
   noticed = true
+  const { token } = account
   await alert('提示', reason)
   noticed = false
-  await outLogin()
+  if (token === account.token) await outLogin()
 }
 
 /** Says what went wrong. */

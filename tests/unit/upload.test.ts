@@ -25,7 +25,8 @@ function reportsOf(sources: UploadSource[], folder?: number) {
   })
   return reports
 }
-const enter = (enterpriseid: number) => keepAccount({ token: `for ${enterpriseid}`, enterpriseid } as SessionInfo)
+const enter = (enterpriseid: number, id = 1) =>
+  keepAccount({ token: `for ${enterpriseid}`, enterpriseid, id } as SessionInfo)
 const ticket = () => ({ host: 'http://storage.test', uptoken: 't', key: 'k' })
 const copy = () => ({ name: '手册.pdf', path: 'upload/1.pdf' })
 
@@ -74,7 +75,10 @@ test.each([
   expect([...asked[0].searchParams].join(' ')).toBe('dirid,-1 filename,a&b #1%.txt size,3')
 })
 
-test('a file that waits for its turn never lands in the enterprise that the user has changed to', async () => {
+test.each([
+  ['the enterprise that the user has changed to', 2, 1],
+  ['the files of the next user', 1, 2],
+])('a file that waits for its turn never lands in %s', async (_, enterpriseid, id) => {
   serve({ upload: ticket })
   const running: (() => void)[] = []
   vi.mocked(uploadFile).mockImplementation(async ({ file }) => {
@@ -86,7 +90,7 @@ test('a file that waits for its turn never lands in the enterprise that the user
     5,
   )
   await until(() => running.length === 3)
-  await enter(2)
+  await enter(enterpriseid, id)
   for (const end of running) end()
   await until(() => reports.length === 8)
   expect(reports.filter(Boolean).sort()).toEqual(['a', 'b', 'c', 'd failed'])

@@ -3,7 +3,7 @@ import { toast } from '@/platform/dialogs'
 import type { ServerResponse } from '@/platform/http'
 import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
-import { account } from '@/util/session/account'
+import { ownership } from '@/util/session/account'
 import { pause } from '@/util/pause'
 import { ajaxawait, Failure, filehost, getQuietly, unwrap } from '@/util/request'
 
@@ -39,15 +39,15 @@ export function startUpload(sources: UploadSource[], options: UploadOptions) {
 }
 
 async function upload(source: UploadSource, { folder, signal, onProgress, onSuccess, onFail }: UploadOptions) {
-  const { enterpriseid } = account
+  const isMine = ownership()
   const item: UploadItem = { source, progress: 0, realpath: '' }
   const report = (percent: number) => {
     item.progress = percent
     onProgress?.(item)
   }
   const store = (file: File) => {
-    // the user may have changed enterprise while the file waited, and there the folder's id means another folder
-    if (account.enterpriseid !== enterpriseid) throw failed(file.name, { errMsg: 'upload:fail abort' })
+    // for another user, or in another enterprise, the folder's id means another folder
+    if (!isMine()) throw failed(file.name, { errMsg: 'upload:fail abort' })
     return toStorage(file, folder || -1, report, signal)
   }
   report(0)

@@ -1,6 +1,10 @@
 import { shallowReactive, watch } from 'vue'
+import { entryPagePath } from '@/app.config'
+import { ownAddress } from '@/platform/address'
+import { dropQuestions } from '@/platform/dialogs'
 import { relaunch, topPage } from '@/platform/pages'
 import { secrets } from '@/platform/secrets'
+import { storage } from '@/platform/storage'
 
 export type ModuleCode = 'fs' | 'psi' | 'crm' | 'oa' | 'hr' | 'apv' | 'ballot' | 'fa' | 'cloudstorage'
 /** Names lead to further nodes, `value` is the node's own right; an operation is a bare number. */
@@ -32,18 +36,37 @@ export interface SessionInfo {
 export const account = shallowReactive({} as SessionInfo)
 export const isLogin = () => !!account.token
 
+/** For work that waits: `const isMine = ownership()` tells later whether user and enterprise are still those that began it. */
+export function ownership() {
+  const { enterpriseid, id } = account
+  return () => account.enterpriseid === enterpriseid && account.id === id
+}
+
 function take(record: Partial<SessionInfo>) {
+  const isMine = ownership()
   for (const key in account) if (!(key in record)) delete account[key as keyof SessionInfo]
   Object.assign(account, record)
+  if (isMine()) return
+  dropQuestions()
+  if (isLogin()) ownAddress(`${account.enterpriseid}/${account.id}`)
 }
 export async function restoreAccount() {
   const stored = await secrets.get<SessionInfo>('StaffData')
-  if (stored && typeof stored === 'object') take(stored)
+  take(stored && typeof stored === 'object' ? stored : {})
 }
 export async function keepAccount(record: SessionInfo) {
   take(record)
   await secrets.set('StaffData', record)
 }
+
+/** The tabs of a browser share the session: when one ends it or changes enterprise, the others follow. */
+export const followTabs = () =>
+  storage.onOtherTab('StaffData', async () => {
+    if (!isLogin()) return // whoever signs in or registers here is left alone
+    const isMine = ownership()
+    await restoreAccount()
+    if (!isMine()) await relaunch(`/${entryPagePath}`)
+  })
 
 export const reLaunchLogin = () => relaunch('/pages/account/login/login')
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../app'
-import { go, sentTo } from '../steps'
+import { now, openApp, type App } from '../app'
+import { go, isAt, sentTo, tap } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })
@@ -135,4 +135,61 @@ test('a web view without the younger built-ins gets them, and works', async () =
   await go(app, 'pages/fs/incomedaily/views/views?id=5')
   await page.getByText('科目明细').first().waitFor()
   await expect.poll(() => page.url()).toContain('id=5')
+})
+
+/** Another tab of the same browser. */
+async function openTab({ context, service }: App, at: string) {
+  const page = await context.newPage()
+  await page.clock.setSystemTime(now)
+  await page.goto(`${service.url}/#/${at}`)
+  return page
+}
+const enterOther = async ({ page }: App) => {
+  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await page.waitForURL(/news/)
+}
+
+test('tabs follow each other into another enterprise and out of the session, and take no id along', async () => {
+  const app = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
+  const [view, asleep] = [
+    await openTab(app, 'pages/fs/incomedaily/views/views?id=5'),
+    await openTab(app, 'pages/fs/incomedaily/views/views?id=5'),
+  ]
+  for (const tab of [view, asleep]) await tab.getByText('科目明细').first().waitFor()
+  await asleep.goto('about:blank')
+  await enterOther(app)
+  await isAt(view, 'news/news')
+  await asleep.goBack()
+  await isAt(asleep, 'news/news')
+  expect(sentTo(app, 'incomedaily/views')).toHaveLength(2)
+
+  await go(app, 'pages/my/set/securitySetting/securitySetting')
+  await tap(app, '退出登录')
+  for (const tab of [view, asleep]) await isAt(tab, 'account/login/login')
+})
+
+test('without a session a typed address opens the pages of the account only', async () => {
+  const app = await openApp({ as: '' })
+  const { page, service } = app
+  await tap(app, '跳过')
+  await isAt(app, 'account/login/login')
+  const { length } = service.calls
+  await page.evaluate(() => location.assign('#/pages/oa/create/share/share'))
+  await go(app, 'pages/account/pwd/pwd')
+  expect(await page.locator('[data-page]').count()).toBe(2)
+  expect(service.calls).toHaveLength(length)
+})
+
+test('a change that waits for the one before it is not sent into another enterprise', async () => {
+  const app = await openApp({ at: 'pages/hr/staff/views/views?id=4' })
+  const { page, service } = app
+  const answer = service.hold('staff/LockEdit')
+  await page.getByRole('switch', { name: '编辑权限' }).click()
+  await page.getByRole('switch', { name: '登录状态' }).click()
+  await go(app, 'pages/enterprisechange/enterprisechange')
+  await enterOther(app)
+  answer()
+  await expect.poll(() => service.calls.find(({ route }) => /LockEdit$/.test(route))?.answer).toBe(200)
+  await go(app, 'pages/hr/staff/list/list')
+  expect(sentTo(app, 'staff/LockAccount')).toEqual([])
 })
