@@ -91,7 +91,8 @@ test('a shortcut waits for the login; a code leads to the login that it belongs 
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000001')
   await page.getByPlaceholder('请输入密码').fill('123456')
   await page.getByRole('button', { name: '登录' }).click()
-  await page.waitForURL(/sys\/scan\/scan\?id=/)
+  await page.getByText('Velmora登录确认').waitFor()
+  expect(page.url()).toMatch(/sys\/scan\/scan$/)
 })
 
 test('a foreign code and a spent login code are refused', async () => {
