@@ -19,11 +19,13 @@ export async function openApp({
   as = '13800000001' as string | undefined,
   at = '',
   people = 0,
+  /** The folder with the built app. */
+  folder = process.env.SITE!,
   /** What the phone is said to find out; what would leave the app is noted there as `sent`. */
   phone = undefined as ToldPhone | undefined,
   context: options = {} as BrowserContextOptions,
 } = {}) {
-  const service = await startService({ people, now: () => new Date(now), others: site(process.env.SITE!) })
+  const service = await startService({ people, now: () => new Date(now), others: site(folder) })
   browser ??= await chromium.launch({ executablePath: findChromium() })
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -78,12 +80,14 @@ export async function holdTime({ clock }: Page) {
   }
 }
 
-/** Errors that the app has let through; a refused request is none. */
+/** Errors that the app has let through, and Vue's warnings; a refused request is none. */
 export function watchProblems(page: Page) {
   const problems: string[] = []
   page.on('pageerror', (error) => problems.push(String(error)))
   page.on('console', (line) => {
-    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) problems.push(line.text())
+    const text = line.text()
+    const isError = line.type() === 'error' && !text.startsWith('Failed to load resource')
+    if (isError || text.startsWith('[Vue warn]')) problems.push(text)
   })
   return problems
 }

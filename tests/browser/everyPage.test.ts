@@ -1,7 +1,8 @@
 import { readdirSync } from 'node:fs'
-import { expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test } from 'vitest'
 import { routes } from '../../src/app.config'
 import { openApp } from './app'
+import { buildApp } from './build'
 import { inspector } from './inspector'
 import { go } from './steps'
 
@@ -22,8 +23,15 @@ test('the route table and the pages match', () => {
   expect(built.toSorted()).toEqual([...routes.keys()].sort())
 })
 
+/** Only a build for development warns of what Vue can't make sense of, and of rights that don't exist. */
+let outspoken: Awaited<ReturnType<typeof buildApp>>
+beforeAll(async () => {
+  outspoken = await buildApp('development')
+}, 180_000)
+afterAll(() => outspoken.remove())
+
 test.each(modules)('every page of %s opens with the demo data', { timeout: 600_000 }, async (module) => {
-  const app = await openApp()
+  const app = await openApp({ folder: outspoken.folder })
   await app.page.waitForURL(/news/)
   const { inspect, faults } = inspector(app)
   for (const path of built.filter((path) => path.startsWith(`${module}/`)))

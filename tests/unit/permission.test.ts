@@ -50,6 +50,14 @@ test('a branch that is null holds no right', async () => {
   expect([checkPermission('投票.投票管理.查看'), checkPermission('记账.收入管理.查看')]).toEqual([false, false])
 })
 
+test('every right that is written out exists', () => {
+  const sources = import.meta.glob<string>('/src/**/*.{ts,vue}', { query: '?raw', import: 'default', eager: true })
+  const right = new RegExp(`(?<=['"|])(${Object.keys(tree).join('|')})\\.[\\p{Script=Han}.]+(value)?`, 'gu')
+  const written = Object.values(sources).flatMap((source) => source.match(right) ?? [])
+  expect(written).toContain('记账.收入管理.查看')
+  expect(written.filter((name) => !permissionId(name))).toEqual([])
+})
+
 test('nobody signed in: only what needs no right', async () => {
   await keepAccount({} as SessionInfo)
   expect([checkPermission(), checkPermission('记账.value')]).toEqual([true, false])

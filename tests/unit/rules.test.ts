@@ -33,7 +33,12 @@ test('numbers are read from whatever a user types', () => {
   expect(['12.7', 'abc', undefined, ' -8x'].map(toInt)).toEqual([12, 0, 0, -8])
   expect(['12.346', 1.005, '', '-12.345'].map(toFloat)).toEqual([12.35, 1, 0, -12.34])
   expect(['¥1,012.345', '-12.345', 'abc', 0.125, null].map(rmoney)).toEqual([1012.35, -12.34, 0, 0.13, 0])
-  expect(sumMoney(['0.1', '0.2', 'x', 100.1, 200.2])).toBe(300.6)
+  expect(
+    [
+      ['0.1', '0.2', 'x', 100.1, 200.2],
+      [0.07, 0.14],
+    ].map(sumMoney),
+  ).toEqual([300.6, 0.21])
 })
 
 test.each([

@@ -42,6 +42,8 @@ export function permissionId(key: string) {
 export function checkPermission(key?: string): boolean {
   if (!key) return true
   if (!checkModule(key)) return false
+  // whoever holds every right would never miss one that is misspelt
+  if (import.meta.env.DEV && account.isadmin && !permissionId(key)) console.error(`No right is called ${key}`)
   if (account.isadmin) return true
   const id = permissionId(key)
   return !!id && (account.permission?.operation ?? '').split(',').includes(String(id))
