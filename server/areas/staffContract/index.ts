@@ -49,7 +49,8 @@ function templateOf(id: number) {
 const staffContract: MakeArea = (company) => {
   const table = company.table<Contract>(company.demo ? demo(company) : [])
   const needKeeper = (ask: Ask) => needOwnOr(company, ask, 0, ...keepers)
-  const stateOf = ({ state, enddate }: Contract) => (state === '已签署' && enddate < company.today() ? '已过期' : state)
+  const stateOf = ({ state, enddate }: Contract) =>
+    state === '已签署' && enddate && enddate < company.today() ? '已过期' : state
   const typeOf = (typeid: number) => nameIn(company.lookup('categories', 32), typeid)
   const row = (contract: Contract) => ({ ...contract, type: typeOf(contract.typeid), state: stateOf(contract) })
   const contractsOf = (id: number) => table.rows.filter(({ staffid }) => staffid === id).reverse()
@@ -62,7 +63,7 @@ const staffContract: MakeArea = (company) => {
     refuseIf(
       [templateOf(ask.int('ContractId')).typeid !== typeid, '请选择合同'],
       [!worklocation, '请输入工作地点'],
-      [!startdate || enddate <= startdate, '合同结束日期必须晚于开始日期'],
+      [!startdate || (enddate && enddate <= startdate), '合同结束日期必须晚于开始日期'],
       [!(contractwage > 0), '请输入正确的合同工资'],
     )
     return {

@@ -54,7 +54,7 @@ export async function readTerms(Id: string) {
     WorkLocation: saved.worklocation,
     ContractWage: saved.contractwage,
   }
-  return orEmpty(terms, newTerms())
+  return orEmpty(terms, { ...newTerms(), StartDate: '', EndDate: '' })
 }
 
 export async function readTemplates(TypeId: number): Promise<Option[]> {

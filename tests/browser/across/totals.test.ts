@@ -96,3 +96,44 @@ test('an account that is left alone takes a total that has changed; warnings are
     ignorewarning: false,
   })
 })
+
+test.each<[what: string, address: string, route: RegExp, stored: object, steps: (app: App) => unknown, sent: object]>([
+  [
+    'an employment contract without an end',
+    'hr/staff/views/contract/edit/edit?id=5',
+    /StaffContract\/views/,
+    { enddate: null },
+    (app) => tap(app, '保存'),
+    { EndDate: '' },
+  ],
+  [
+    'a day before those that are offered',
+    'fa/inbound/edit/edit?id=1',
+    /Inbound\/views/i,
+    { buydate: '2009-05-06' },
+    async (app) => {
+      await tap(app, '购入时间 2009-05-06')
+      await tap(app, '确定')
+      await tap(app, '结算')
+    },
+    { BuyDate: '2009-05-06' },
+  ],
+  [
+    'a state with the id 0',
+    'crm/contract/edit/edit?id=1',
+    /contract\/view/,
+    { statusid: 0, status: '草拟' },
+    async (app) => {
+      await top(app).getByRole('button', { name: '合同状态 草拟' }).waitFor()
+      await tap(app, '保存')
+    },
+    { State: 0 },
+  ],
+])('what is opened and saved again stays as it was stored: %s', async (_, address, route, stored, steps, sent) => {
+  const app = await openApp({ at: 'pages/news/news' })
+  await isAt(app, 'news/news')
+  await readsOut(app, route, stored)
+  await go(app, `pages/${address}`)
+  await steps(app)
+  await lastTo(app, '/edit').toMatchObject(sent)
+})
