@@ -247,6 +247,17 @@ test('who was picked to chase the remainder stays, whatever amounts are typed', 
   })
 })
 
+test('nobody chases what is paid in full, although it was typed key by key', async () => {
+  const app = await openApp({ at: 'pages/psi/receivable/createdetails/createdetails?id=9' })
+  await box(app, '收款金额').pressSequentially('1071')
+  await tap(app, '确定')
+  await lastTo(app, 'psi/Receivable/CreateDetails').toMatchObject({
+    PayAmount: '1071',
+    NoticeStaffId: 0,
+    NoticeStaffName: '',
+  })
+})
+
 test("the brief report's period holds in the list behind its figure, until the filter is dropped", async () => {
   const app = await openApp({ at: 'pages/fs/briefreport/briefreport' })
   await top(app).getByText('本月利润').waitFor()
