@@ -11,7 +11,7 @@ import {
   type Component,
   type InjectionKey,
 } from 'vue'
-import { entryPagePath, routes, type Route } from '@/app.config'
+import { actOnShown, entryPagePath, routes, type Route } from '@/app.config'
 import { followAddress, startAddress } from './address'
 import { closeDialog, confirm, liftCover, openDialogs, toast, wait } from './dialogs'
 import { whenIdle } from './idle'
@@ -34,6 +34,8 @@ export interface Page {
   address: string
   view: Component
   props: Record<string, unknown>
+  /** An address has opened it that only another page may open. */
+  astray: boolean
   closers: Layer[]
   overlays: Overlay[]
   shows: Set<Run>
@@ -144,6 +146,7 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
     address: `/${path}?${texts}`.replace(/\?$/, ''),
     view,
     props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
+    astray: actOnShown.test(path) && !Object.keys(query).length,
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, isAt, said, sees, wireTo } from '../steps'
+import { go, isAt, said, sees, top, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
@@ -23,6 +23,19 @@ test('a link to several records at once opens no page that shows one, but the pa
   await isAt(app, 'news/news')
   await go(app, 'pages/crm/customer/edit/batchedit?ids=2,3,5')
   expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
+})
+
+test('a link decides about no request, and moves no file, that the user has not seen', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  for (const page of [
+    'apv/detail/Agree/Agree?id=6&type=薪资调整&applyid=4',
+    'sys/netDisk/move/move?operation=移动&data={"pid":0,"dirids":"1"}',
+  ]) {
+    await go(app, `pages/${page}`)
+    await sees(app, '数据不存在或已被删除')
+    expect(await top(app).getByRole('button', { name: '确定' }).count()).toBe(0)
+  }
 })
 
 test('a link does not stand for a scan', async () => {

@@ -179,11 +179,14 @@ test('who agrees to a new pay says from when; a type that the app does not know 
   await tap(app, /查看详情/)
   await shows(app).toContain('申请人 赵敏 生效日期 2026-05-12')
 
-  await go(app, 'pages/apv/detail/Agree/Agree?id=6&type=薪资调整&isrevoke=1&applyid=4')
+  let record: object = { id: 6, type: '薪资调整', isrevoke: 1, applyid: 4, allowedit: true }
+  await app.page.route(/GetDetialData/, (route) => route.fulfill({ json: record }))
+  await go(app, 'pages/apv/detail/detail?id=6')
+  await tap(app, '同意')
+  await shows(app).toContain('同意理由')
   await shows(app).not.toContain('生效日期')
 
-  const record = { id: 2, type: '新类型', modular: '../../my/set', state: '同意' }
-  await app.page.route(/GetDetialData/, (route) => route.fulfill({ json: record }))
+  record = { id: 2, type: '新类型', modular: '../../my/set', state: '同意' }
   await go(app, 'pages/apv/detail/detail?id=2')
   await shows(app).toContain('新类型')
   await shows(app).not.toContain('查看详情')
