@@ -30,18 +30,17 @@ async function write(directory: Directory, path: string, file: Blob) {
     await Filesystem.appendFile({ directory, path, data: await base64(file.slice(at, at + piece)) })
   return uri
 }
-/** The web view serves the phone's files under addresses of its own. */
+/** The web view serves the phone's files under addresses of its own, and takes what has no ending for a page. */
 export async function readUri(uri: string, name: string) {
   const body = await (await fetch(Capacitor.convertFileSrc(uri))).blob()
-  return new File([body], name, { type: body.type })
+  return new File([body], name, { type: /\.\w+$/.test(uri) ? body.type : '' })
 }
 
 /** Where other apps may read it; the system clears it away when space runs out. */
 export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${plainName(file.name)}`, file)
 
 export async function showFile(file: File) {
-  // no `contentType`: the name's ending tells it better than the web view, which takes every download for a page
-  await FileOpener.open({ filePath: await keepForOpening(file) })
+  await FileOpener.open({ filePath: await keepForOpening(file) }) // the name's ending tells what it is
 }
 
 export async function share(text: { title?: string; text?: string }, file?: File) {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { readUri } from '@/platform/filesOnPhone'
 import { plainName } from '@/platform/files'
 import { fileUrl, formatSize, getFileExt, getInfo, sizeText } from '@/util/files/file'
 
@@ -41,4 +42,12 @@ test('any name can be stored on a phone, and keeps its extension', () => {
   const long = plainName(`${'附'.repeat(200)}.docx`)
   expect(long).toMatch(/^附+\.docx$/)
   expect(new TextEncoder().encode(long).length).toBeLessThan(230)
+})
+
+test.each([
+  ['README', 'text/html', ''],
+  ['index.html', 'text/html', 'text/html'],
+])("a phone's own %s, served as %s, is of the type %j", async (name, served, type) => {
+  vi.stubGlobal('fetch', async () => new Response('content', { headers: { 'Content-Type': served } }))
+  expect(await readUri(`file:///storage/${name}`, name)).toMatchObject({ name, type })
 })
