@@ -69,6 +69,15 @@ test("a return takes its order's lines, and its fee and open amount only while a
     unpaidamount: 0,
   })
 
+  // what is typed for a part holds for that part, and up to what is open
+  const openOf = (quantity: number, unpaid = '50') =>
+    heldAmounts(salesReturn, {
+      ...returned,
+      source: { ...returned.source!, partly: { quantity: 2, unpaid } },
+      detail: [line(quantity, 40)],
+    }).unpaidamount
+  expect([openOf(2), openOf(1), openOf(2.5), openOf(2, '600')]).toEqual(['50', 0, 60, 60])
+
   const toSupplier = form(fromOrder(purchaseReturn, order(-30)))
   expect(toSupplier.detail).toHaveLength(1)
   expect(heldAmounts(purchaseReturn, toSupplier).otherexpenses).toBe(-30)

@@ -9,7 +9,7 @@ export const isFullReturn = ({ detail, source }: Priced) => totalQuantity(detail
 
 /**
  * The fee and the open refund that hold for the goods as they are: a discount can't exceed them, and an order's own
- * amounts go back only with all of its goods. What was typed stays in the form, and holds again once it fits.
+ * amounts go back only with all of its goods. What was typed stays in the form, and holds again once the goods fit.
  */
 export function heldAmounts({ key }: TradeKind, form: Priced): Pick<TradeInput, 'otherexpenses' | 'unpaidamount'> {
   const { source, otherexpenses, unpaidamount } = form
@@ -19,7 +19,8 @@ export function heldAmounts({ key }: TradeKind, form: Priced): Pick<TradeInput, 
   }
   if (!form.relationid || !source) return { otherexpenses, unpaidamount }
   if (isFullReturn(form)) return { otherexpenses: source.fee, unpaidamount: source.unpaid }
-  return { otherexpenses: 0, unpaidamount: toFloat(unpaidamount) > source.unpaid ? source.unpaid : unpaidamount }
+  const typed = source.partly?.quantity === totalQuantity(form.detail) ? source.partly.unpaid : 0
+  return { otherexpenses: 0, unpaidamount: toFloat(typed) > source.unpaid ? source.unpaid : typed }
 }
 
 /** What the fee adds to the goods; a discount is negative. */

@@ -19,6 +19,8 @@ export interface Source {
   isunpaidamount: boolean
   /** What was paid on the order. */
   refund: number
+  /** The open refund as it was typed for a part of the goods. */
+  partly?: { quantity: number; unpaid: number | string }
 }
 /** A document while it is written. */
 export interface TradeInput extends TradeFields {
@@ -75,13 +77,12 @@ function returnFields({ isSale }: TradeKind, record: TradeDocument) {
     isunpaidamount: !!record.isunpaidamount,
     refund: toFloat(record.refundamount),
   }
-  return { source, otherexpenses: source.fee }
+  return { source, otherexpenses: source.fee, unpaidamount: source.unpaid }
 }
 
 /** All that changes with a return's order. A purchase return leaves out what has all gone back already. */
 export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   ...returnFields(kind, order),
-  unpaidamount: 0,
   relationid: order.id,
   warehouseid: order.warehouseid,
   warehousename: order.warehousename ?? '',
@@ -107,8 +108,6 @@ export function storedInput(kind: TradeKind, record: TradeDocument): TradeInput 
     ...given,
     ...(kind.source && returnFields(kind, record)),
     relationid: Number(record.relationid) || 0,
-    // what is typed for a part of an order; that of the whole stands in `source`
-    ...(record.relationid && { unpaidamount: 0 }),
     ignorewarning: false,
     detail: (kind.key === 'sales' ? record.goods : record.detail) ?? [],
     files,
