@@ -25,11 +25,12 @@ test('a link to several records at once opens no page that shows one, but the pa
   expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
 })
 
-test('a link decides about no request, and moves no file, that the user has not seen', async () => {
+test('a link decides about no request, pays no debt and moves no file that the user has not seen', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
   for (const page of [
     'apv/detail/Agree/Agree?id=6&type=薪资调整&applyid=4',
+    'fs/receivable/createdetails/createdetails?id=5&customername=散客&unpaidamount=1',
     'sys/netDisk/move/move?operation=移动&data={"pid":0,"dirids":"1"}',
   ]) {
     await go(app, `pages/${page}`)
