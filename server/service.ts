@@ -98,7 +98,7 @@ export async function startService({
   function greet(session: Session) {
     if (greeted.has(session)) return
     greeted.add(session)
-    setTimeout(() => session.company.call(session.me, 'CALL Remind/Greet'), 4000).unref()
+    setTimeout(() => session.company.call(session.me, 'CALL oa/Greet'), 4000).unref()
   }
 
   const companies: Company[] = []

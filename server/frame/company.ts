@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { seedCustomers, type Contact, type Customer } from '../data/customers'
 import { seedPeople } from '../data/demo'
 import type { Goods, GoodsType, GoodsUse, Warehouse } from '../data/goods'
@@ -57,6 +58,15 @@ export interface Ask {
 }
 type Handle = (ask: Ask) => unknown
 export type Shared = 'accounts' | 'subjects' | 'suppliers' | 'customers'
+/** What somebody was told of a record, by whom and when. */
+export interface Told {
+  /** The reminder's code. */
+  type: number
+  relationid: number
+  remarks: string
+  createpersonid: number
+  time: string
+}
 export interface Area {
   /** "POST psi/Sales/list": method, and path below /api/, without regard to case. */
   routes: Record<string, Handle>
@@ -66,6 +76,8 @@ export interface Area {
   facts?: { [K in keyof Facts]?: () => Facts[K][] }
   /** The ids of shared records that its documents name, in whatever state: those can't be deleted. */
   uses?: () => Partial<Record<Shared, number[]>>
+  /** What that person was told of the demo's records before the service started. */
+  told?: (me: Person) => Told[]
   /** Runs once all areas stand: for demo rows that follow from other areas' facts. */
   ready?: () => void
   /** Does what has fallen due by now. It runs before every answer, and in the demo every few seconds. */
@@ -169,6 +181,9 @@ export function makeCompany(
     /** "2026-05-12 09:30", that many days from today. */
     time,
     today: (days = 0) => time(days).slice(0, 10),
+    /** When something happened: at that hour, or a minute ago if the service has started before it. */
+    past: (daysAgo: number, clock: string) =>
+      [time(-daysAgo, clock), dayjs(world.now()).subtract(1, 'minute').format('YYYY-MM-DD HH:mm')].sort()[0],
     table,
     people,
     departments: table<Department>(),

@@ -1,7 +1,7 @@
 import type { Area, Shared } from './company'
 import type { Facts } from './facts'
 
-type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'ready'>
+type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'told' | 'ready'>
 
 /** The routes and facts of an area's families as one. */
 export function joined(...families: Family[]): Family {
@@ -28,6 +28,7 @@ export function joined(...families: Family[]): Family {
     routes,
     facts: { money: all('money'), debt: all('debt'), stock: all('stock') },
     uses,
+    told: (me) => families.flatMap(({ told }) => told?.(me) ?? []),
     ready: () => families.forEach(({ ready }) => ready?.()),
   }
 }

@@ -1,5 +1,5 @@
 import { askedIds, isAsked, isKnown, refuseIf } from './checks'
-import { holds, paged, type Ask, type Company, type Row } from './company'
+import { holds, paged, type Area, type Ask, type Company, type Row } from './company'
 import type { Book, Source } from './facts'
 import { storedFiles, within } from './records'
 
@@ -147,6 +147,16 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     counted: () => table.rows.filter(({ state }) => state === '已审核'),
     /** Reviewed, also if voided since: what facts are made of, with `isvoid`. */
     booked: () => table.rows.filter(({ state }) => state === '已审核' || state === '已作废'),
+    /** Whoever reviews these documents is told of each new one. */
+    told:
+      (type: number, text: (bill: Bill) => string): Area['told'] =>
+      (me) =>
+        table.rows
+          .filter((bill) => company.may(me, `${of(family.right, bill)}.审核`))
+          .map((bill) => ({
+            ...{ type, relationid: bill.id, remarks: text(bill) },
+            ...{ createpersonid: bill.createpersonid, time: bill.createddatetime },
+          })),
 
     list: (listing: Listing<Own>) => (ask: Ask) => {
       ask.need(`${listing.right?.(ask) ?? family.right}.查看`)
@@ -212,13 +222,27 @@ export function sourceOf(book: Book, type: string, bill: Head & Row): Source {
 export const demoState = (i: number, { voids = true } = {}): State =>
   i < 2 ? '未审核' : i % 9 === 3 ? '已驳回' : voids && i % 11 === 5 ? '已作废' : '已审核'
 
+/** A month never begins with nothing: what was written in the last days belongs to it, however young it is. */
+const dayOf = ({ today }: Company, daysAgo: number) =>
+  daysAgo < 5 ? Math.min(daysAgo, Number(today().slice(8)) - 1) : daysAgo
+
+/** In the working hours; today's were written before nine. */
+function hoursOf(prefix: string, daysAgo: number, today: boolean) {
+  const kind = [...prefix].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
+  const hour = today ? '08' : String(9 + ((kind + daysAgo * 5) % 8)).padStart(2, '0')
+  const minute = 10 + ((kind * 11 + daysAgo * 13) % 25)
+  return [`${hour}:${minute}`, `${hour}:${minute + 22}`]
+}
+
 /** The head of a demo document, written and decided that many days ago; its number begins with `prefix`. */
 export function demoHead(company: Company, prefix: string, daysAgo: number, own: Partial<Head> = {}): Head {
   const { state = '已审核', brokerageid = 1 } = own
   const reviewed = state === '已审核' || state === '已作废'
+  const day = dayOf(company, daysAgo)
+  const [written, decided] = hoursOf(prefix, daysAgo, !day)
   return {
-    number: `${prefix}${company.today(-daysAgo).replaceAll('-', '')}101`,
-    servicedate: company.today(-daysAgo),
+    number: `${prefix}${company.today(-day).replaceAll('-', '')}${101 + daysAgo - day}`,
+    servicedate: company.today(-day),
     brokerageid,
     remarks: '',
     files: '',
@@ -226,9 +250,9 @@ export function demoHead(company: Company, prefix: string, daysAgo: number, own:
     ispc: false,
     rejectcontent: state === '已驳回' ? '与原始凭证不符，请核对后重新提交' : '',
     createpersonid: brokerageid,
-    createddatetime: company.time(-daysAgo, '08:12'),
+    createddatetime: company.past(day, written),
     reviewerid: reviewed ? 1 : 0,
-    reviewertime: reviewed ? company.time(-daysAgo, '08:40') : '',
+    reviewertime: reviewed ? company.past(day, decided) : '',
     ...own,
   }
 }

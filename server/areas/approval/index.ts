@@ -4,7 +4,7 @@ import { seedRequests } from './demo'
 import { forms } from './forms'
 import { lists } from './lists'
 import { lookups } from './lookups'
-import { isdelandrevoke, isWaiting, makeRequests, reminders, type Request, type State } from './requests'
+import { isdelandrevoke, makeRequests, type Request, type State } from './requests'
 import { typeOf } from './types'
 
 /** Requests, from their filing to their last decision. */
@@ -13,6 +13,7 @@ const approval: MakeArea = (company) => {
   if (company.demo) seedRequests(company, requests)
   return {
     lookups,
+    told: (me) => requests.table.rows.flatMap((request) => requests.told(me, request)),
     routes: {
       ...lists(company, requests),
       ...decisions(company, requests),
@@ -35,15 +36,6 @@ const approval: MakeArea = (company) => {
         const personid = past.state === '撤回' ? fresh.applyid : fresh.approverid
         const step = { personid, apvstate: past.state, createddatetime: past.createddatetime, remarks: '', files: '' }
         return { id: requests.add({ ...fresh, ...past, flow: past.state === '待审批' ? [] : [step] }).id }
-      },
-      /** For the demo's reminders: what the caller was told, by the reminder's `type`. */
-      'CALL apv/Reminded': ({ me, int }) => {
-        const rows = requests.table.rows.filter((row) => row.createddatetime < company.today())
-        const [concerned, news] =
-          int('type') === reminders.toDecide
-            ? [rows.filter((row) => row.approverid === me.id && isWaiting(row)), '等待您审批']
-            : [rows.filter((row) => row.applyid === me.id && row.state === '同意'), '已同意']
-        return concerned.map((row) => ({ id: row.id, name: requests.titleOf(row) + news }))
       },
       /** Where a request stands; nothing once it is deleted. */
       'CALL apv/Standing': (ask) => {

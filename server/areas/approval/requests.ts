@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import type { Ask, Company, Person, Row } from '../../frame/company'
+import type { Ask, Company, Person, Row, Told } from '../../frame/company'
 import { storedFiles } from '../../frame/records'
 import { approversOf, typeOf, type Code } from './types'
 
@@ -53,6 +53,17 @@ export interface Request extends Row {
 export type NewRequest = Pick<Request, 'modular' | 'applyid' | 'approverid' | 'remarks' | 'details'> & Partial<Request>
 
 export const reminders = { toDecide: 300, decided: 301, copied: 302, commented: 303 }
+/** What a step says to the approver, and to who has asked. */
+const handedOver: Partial<Record<Step['apvstate'], string>> = {
+  发起申请: '等待您审批',
+  同意: '等待您审批',
+  申请撤销: '申请撤销，等待您审批',
+}
+const decided: Partial<Record<Step['apvstate'], string>> = {
+  同意: '已同意',
+  不同意: '未被同意',
+  拒绝撤销: '被拒绝撤销',
+}
 export const isWaiting = ({ state, isrevoke }: Request) => state === '待审批' || isrevoke === 1
 export const isOwn = (me: Person, { applyid, createpersonid }: Request) => [applyid, createpersonid].includes(me.id)
 export const rangeOf = (ask: Ask): Range => ({
@@ -119,6 +130,21 @@ export function makeRequests(company: Company) {
     if (staffid) company.call(me, 'CALL Remind/Send', { staffid, type, relationid: request.id, remarks })
   }
 
+  /** What that person was told of it, as it went through its flow. */
+  function told(me: Person, request: Request): Told[] {
+    const { id: relationid, approverid, applyid, copies, flow } = request
+    const tell = (type: number, { personid: createpersonid, createddatetime: time }: Step, text: string) => [
+      { type, relationid, createpersonid, time, remarks: titleOf(request) + text },
+    ]
+    const [filed, last] = [flow[0], flow.at(-1)!]
+    const handed = flow.findLast(({ personid, apvstate }) => personid !== approverid && apvstate in handedOver)
+    return [
+      ...(handed && me.id === approverid ? tell(reminders.toDecide, handed, handedOver[handed.apvstate]!) : []),
+      ...(last.apvstate in decided && me.id === applyid ? tell(reminders.decided, last, decided[last.apvstate]!) : []),
+      ...(reaches(copies, me) ? tell(reminders.copied, filed, '抄送给您') : []),
+    ]
+  }
+
   function needApprover(ask: Ask, applyid: number) {
     const id = ask.int('Approver')
     refuseIf(
@@ -180,5 +206,5 @@ export function makeRequests(company: Company) {
     refuseIf([!concerns(ask.me, request), '没有权限查看该审批'])
     return request
   }
-  return { table, add, read, file, take, shown, titleOf, remind, reaches, peopleIn, needApprover }
+  return { table, add, read, file, take, shown, titleOf, remind, reaches, peopleIn, needApprover, told }
 }

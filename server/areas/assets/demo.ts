@@ -65,7 +65,7 @@ export function demoIssues(company: Company): (Handout & Head)[] {
     { ...head(0, '未审核', '新员工入职配发'), ...to(12), lines: [line(laptops, 1), line(monitors, 1)] },
     { ...head(3, '已审核'), ...to(4), lines: [line(laptops, 1)] },
     { ...head(5, '已驳回', '', '每人限领一台显示器'), ...to(5), lines: [line(monitors, 2)] },
-    { ...head(9, '已审核', '月初盘库使用'), ...to(8, warehouse), lines: [line(scanners, 1)], ...back(company, 6) },
+    { ...head(9, '已审核', '盘库使用'), ...to(8, warehouse), lines: [line(scanners, 1)], ...back(company, 6) },
     { ...head(40, '已审核'), ...to(2), lines: [line(laptops, 1), line(monitors, 2)] },
   ]
 }

@@ -62,10 +62,10 @@ const followUps: [ModuleId, relationid: number, daysAgo: number, way: string, st
 
 export function seed(crm: Tables) {
   const { company, customers, contacts, nextLineId } = crm
-  const { time, today } = company
+  const { time, past, today } = company
   const made = (createpersonid: number, daysAgo: number) => ({
     createpersonid,
-    createddatetime: time(-daysAgo, daysAgo ? '14:30' : '08:45'),
+    createddatetime: past(daysAgo, daysAgo ? '14:30' : '08:45'),
   })
   const team = (belongerid: number, followers: number[] = []) => ({
     ...{ belongerid, followers },
@@ -156,13 +156,27 @@ export function seed(crm: Tables) {
         .map(({ id }) => id),
     })
   }
-  const remind = (remarks: string, days: number) =>
+  const reminders: [ModuleId, relationid: number, by: number, days: number, remarks: string][] = [
+    [1, 1, 1, -2, '带办公椅样品上门'],
+    [1, 1, 1, 3, '问张经理报价的审批结果'],
+    [1, 2, 3, 0, '今天回访上海明德电子，带上硒鼓的授权证明'],
+    [5, 3, 3, -3, '框架协议两个月后到期，约客户谈续签'],
+  ]
+  for (const [moduleid, relationid, by, days, remarks] of reminders) {
+    const remindtime = time(days, '08:30:00')
+    const told = remindtime < time()
     crm.reminders.add({
-      ...{ moduleid: 1, relationid: 1, remarks, people: [1, 3], iscomplete: days < 0, ...made(1, 10) },
-      remindtime: time(days, '09:30:00'),
+      ...{ moduleid, relationid, remarks, people: [1, 3], iscomplete: days < 0, remindtime, told, ...made(by, 10) },
     })
-  remind('带办公椅样品上门', -2)
-  remind('问张经理报价的审批结果', 3)
+  }
+
+  // the sales manager has found this lead, and handed it on
+  const lead = crm.clues.get(3)
+  const [from, to] = [3, lead.belongerid].map(company.people.get)
+  crm.note(from, 3, lead.id, {
+    ...{ comment: '转移负责人', columnname: '负责人', originalvalue: from.name, currentvalue: to.name },
+    ...{ text: `将负责人从“${from.name}”改为“${to.name}”`, createddatetime: time(-2, '15:20') },
+  })
 }
 
 interface Order {

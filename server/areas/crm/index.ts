@@ -12,10 +12,10 @@ import { lookups } from './lookups'
 import { makeOpportunities, opportunityRoutes } from './opportunities'
 import { poolRoutes } from './pool'
 import type { Records } from './records'
-import { reminderRoutes, tellDue } from './reminders'
+import { reminded, reminderRoutes, tellDue } from './reminders'
 import { reportRoutes } from './reports'
 import { makeTables } from './tables'
-import { teamRoutes } from './team'
+import { handedTo, teamRoutes } from './team'
 
 /** Customer relations: from the lead over customer and opportunity to the contract. */
 const crm: MakeArea = (company) => {
@@ -33,6 +33,7 @@ const crm: MakeArea = (company) => {
   return {
     lookups,
     ready: () => company.demo && seedOrdered(tables),
+    told: (me) => [...reminded(tables, me), ...handedTo(tables, me, clues)],
     catchUp: () => tellDue(tables),
     routes: Object.assign(
       customerRoutes(tables, customers),

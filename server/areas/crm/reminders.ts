@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import type { Ask } from '../../frame/company'
+import type { Ask, Person, Told } from '../../frame/company'
 import type { Named } from '../../frame/master'
 import { listIn } from './fields'
 import type { Records } from './records'
@@ -19,6 +19,14 @@ export function tellDue({ company, reminders }: Tables) {
     company.call(company.people.get(row.createpersonid), 'CALL Remind/Send', message)
   }
 }
+
+/** The messages that they have become. */
+export const reminded = ({ reminders }: Tables, me: Person): Told[] =>
+  reminders.rows
+    .filter(({ told, people }) => told && people.includes(me.id))
+    .map(({ moduleid, relationid, remarks, createpersonid, remindtime }) => ({
+      ...{ type: messageCodes[moduleid], relationid, remarks, createpersonid, time: remindtime.slice(0, 16) },
+    }))
 
 /** The reminders of the records under `crm/<word>`. */
 export function reminderRoutes<R extends Named>({ company, reminders }: Tables, word: string, kind: Records<R>) {

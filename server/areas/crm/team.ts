@@ -1,12 +1,24 @@
 import type { Team } from '../../data/customers'
 import { askedIds, refuseIf } from '../../frame/checks'
-import type { Ask } from '../../frame/company'
+import type { Ask, Person, Told } from '../../frame/company'
 import type { Named } from '../../frame/master'
 import { staffWith, type Records } from './records'
 import type { Tables } from './tables'
 
 /** By the kind of record, the code of the message that tells its new owner. */
 const handedOver = { 1: 205, 2: 0, 3: 206, 4: 208, 5: 207 }
+
+const handover = '转移负责人'
+const handoverText = (noun: string, { name }: Named) => `把${noun}“${name}”转移给了您`
+
+/** The records of a kind that others have handed to that person, as their logs tell it. */
+export const handedTo = <R extends Named & Team>(crm: Tables, me: Person, { table, noun, moduleid }: Records<R>) =>
+  crm.changes.rows
+    .filter((change) => change.moduleid === moduleid && change.comment === handover && change.currentvalue === me.name)
+    .map(({ relationid, createpersonid, createddatetime: time }): Told => {
+      const remarks = handoverText(noun, table.get(relationid))
+      return { type: handedOver[moduleid], relationid, remarks, createpersonid, time }
+    })
 
 /** The owner, the participants and the followers of the records under `crm/<word>`. */
 export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, kind: Records<R>) {
@@ -37,10 +49,10 @@ export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, ki
     const { id } = staffOf(ask)
     for (const row of askedIds(ask, 'Ids').map(kind.open)) {
       const participants = without([...row.participants, row.belongerid], id).filter(Boolean)
-      const how = { comment: '转移负责人', told: true }
+      const how = { comment: handover, told: true }
       kind.change(ask.me, row, () => Object.assign(row, { belongerid: id, participants }), how)
       if (id === ask.me.id) continue
-      const remarks = `把${noun}“${row.name}”转移给了您`
+      const remarks = handoverText(noun, row)
       company.call(ask.me, 'CALL Remind/Send', { type: handedOver[moduleid], relationid: row.id, staffid: id, remarks })
     }
   }

@@ -27,7 +27,7 @@ const drafts: MakeArea = (company) => {
     brokerageid: 1,
     createpersonid: 1,
     servicedate: company.today(),
-    createddatetime: company.time(0, '08:40'),
+    createddatetime: company.past(0, '08:40'),
   }
   const box = company.table<Draft>(
     company.demo

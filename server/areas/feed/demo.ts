@@ -79,7 +79,7 @@ export function seedFeed({ company, items, talk }: Feed) {
   })
   post('announce', 陈静, minutesAgo(company, 95), {
     title: '本月报销截止时间',
-    remarks: '请各位在25日下班前提交本月的报销单，发票抬头须为公司全称，逾期的顺延到下月。具体要求见附件。',
+    remarks: '请各位在月底前提交本月的报销单，发票抬头须为公司全称，逾期的顺延到下月。具体要求见附件。',
     files: demoFiles(world, '报销须知.txt'),
     range: 全公司,
     endtime: today(14),

@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import { paged, type Area, type Ask } from '../../frame/company'
+import { paged, type Area, type Ask, type Person, type Told } from '../../frame/company'
 import {
   asksReceipt,
   awaits,
@@ -19,7 +19,7 @@ import {
 import { passesFilter } from './talk'
 
 /** The feed itself, the lists of one kind, and what concerns the caller. */
-export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'routes'> {
+export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'routes' | 'told'> {
   const page = (ask: Ask, wanted: (item: Item) => unknown) => {
     const { rows, total } = paged(listed(ask.me).filter(wanted), ask)
     return { rows: rows.map((item) => shown(item, ask.me)), total }
@@ -72,22 +72,30 @@ export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'route
   const replies = (ask: Ask, which: Parameters<typeof talk.repliesOf>[1]) =>
     talk.repliesOf(ask.me, which).map(({ reply, about }) => ({ ...reply, officeauto: about }))
 
-  /** What the demo's past messages of that code tell the caller, and from whom. */
-  function reminded(ask: Ask) {
-    if (ask.int('type') === messageCodes.reply)
-      return talk.repliesOf(ask.me, 'received').map(({ reply, about }) => ({
-        id: about.id,
-        by: reply.createpersonid,
-        name: `回复了${about.typename}：${reply.remarks}`,
-      }))
-    return listed(ask.me)
-      .filter((item) => messageCode(item) === ask.int('type') && item.createpersonid !== ask.me.id)
-      .map((item) => ({ id: item.id, by: item.createpersonid, name: `发布了${summaryOf(item)}` }))
-  }
+  /** The items that reached somebody, and the replies to what he has written. */
+  const told = (me: Person): Told[] => [
+    ...listed(me).map((item) => ({
+      ...{ type: messageCode(item), relationid: item.id, remarks: `发布了${summaryOf(item)}` },
+      ...{ createpersonid: item.createpersonid, time: item.createddatetime },
+    })),
+    ...talk.repliesOf(me, 'received').map(({ reply, about }) => ({
+      ...{ type: messageCodes.reply, relationid: about.id, remarks: `回复了${about.typename}：${reply.remarks}` },
+      ...{ createpersonid: reply.createpersonid, time: reply.createddatetime },
+    })),
+  ]
 
+  let turn = 0
   return {
+    told,
     routes: {
-      'CALL oa/Reminded': reminded,
+      /** Something new for whoever has just signed in to the demo: a colleague points to what he has published. */
+      'CALL oa/Greet': ({ me }) => {
+        const published = listed(me).filter(({ createpersonid }) => createpersonid !== me.id)
+        if (!company.demo || !published.length) return
+        const item = published[turn++ % published.length]
+        item.reminders.push({ time: company.time(), staff: [me.id], by: item.createpersonid })
+        talk.sendDue()
+      },
       'POST oa/list': list,
       'POST oa/mycollection': (ask) => page(ask, ({ collectors }) => collectors.has(ask.me.id)),
       'POST oa/myfollow': (ask) => page(ask, ({ followers }) => followers.includes(ask.me.id)),

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { Side } from '../../data/debts'
 import type { Company } from '../../frame/company'
 import { subjectLine, sum } from '../../frame/records'
@@ -7,7 +8,7 @@ import type { Kind } from './entries'
 import { headsOf } from './heads'
 
 const [cash, bank, alipay, wechat] = [1, 2, 3, 4]
-const [accountant, cashier] = [2, 10]
+const [accountant, buyer, cashier] = [2, 7, 10]
 const subjectCalled = ({ subjects }: Company, start: string) =>
   subjects.rows.find(({ name }) => name.startsWith(start))!.id
 
@@ -41,20 +42,21 @@ const bookings: Record<Kind, Booking[]> = {
     [23, 13, bank, 1, ['服务收入', 16800, '文印外包服务']],
     [25, 5, bank, 1, ['安装调试', 12600, '门店安防系统安装']],
     [27, 9, bank, 1, ['服务收入', 5200, '考勤机维护']],
+    [11, 2, bank, 1, ['安装调试', 38400, '机房与弱电改造']],
+    [16, 10, bank, 1, ['服务收入', 26800, '仓储手持终端维保']],
+    [19, 15, bank, 1, ['服务收入', 16600, '文印外包服务']],
   ],
   expense: [
     [0, 4, bank, 0.8, ['包装材料', 4200, '五层纸箱'], ['包装材料', 264.1, '封箱胶带'], ['办公费', 36.2, '标签纸']],
     [1, 12, cash, 1, ['差旅费', 1286.5, '王磊赴苏州拜访客户']],
-    [3, 6, alipay, 1, ['快递费', 1642, '上月快递月结']],
-    [4, 3, bank, 0.5, ['商品采购', 9600, '维保用硒鼓与配件']],
+    [3, 3, bank, 0.5, ['商品采购', 9600, '维保用硒鼓与配件']],
+    [4, 6, alipay, 1, ['快递费', 6842, '上月快递月结']],
     [6, 8, bank, 1, ['水电费', 2318.4, '电费']],
     [5, 7, alipay, 1, ['水电费', 186.3, '水费']],
-    [7, 9, bank, 1, ['房租', 16000, '办公室与仓库']],
+    [7, 9, bank, 1, ['房租', 24000, '办公室、门店与仓库']],
     [9, 5, bank, 0.3, ['商品采购', 13800, '工程用显示设备']],
-    [13, 12, bank, 1, ['工资', 78600, '上月工资']],
-    [15, 10, bank, 1, ['社保', 19850, '社保与公积金']],
     [18, 12, cash, 1, ['业务招待', 868, '客户来访工作餐']],
-    [22, 11, bank, 1, ['税费', 7420.6, '增值税及附加']],
+    [22, 11, bank, 1, ['税费', 14860.6, '增值税及附加']],
     [26, 1, bank, 0.6, ['办公费', 1540, '自用办公用品']],
   ],
 }
@@ -62,14 +64,14 @@ const bookings: Record<Kind, Booking[]> = {
 export const demoEntries = (company: Company, kind: Kind) =>
   rounds(bookings[kind]).map(({ row: [, relationid, accountid, paid, ...lines], daysAgo, sized }, i) => {
     const detail = lines.map(([subject, amount, remark]) =>
-      subjectLine(company, subjectCalled(company, subject), sized(amount), remark),
+      subjectLine(company, subjectCalled(company, subject), subject === '房租' ? amount : sized(amount), remark),
     )
     const total = sum(detail.map(({ projectamount }) => projectamount))
     return {
       ...demoHead(company, kind === 'income' ? 'SR' : 'ZC', daysAgo, {
         state: daysAgo < 30 ? demoState(i) : '已审核',
         brokerageid: kind === 'income' ? [3, 4, 5, 6][i % 4] : cashier,
-        createpersonid: accountant,
+        createpersonid: kind === 'income' ? accountant : cashier,
         ispc: i % 5 === 4,
         remarks: paid < 1 ? '按合同约定分期结算。' : '',
       }),
@@ -79,17 +81,59 @@ export const demoEntries = (company: Company, kind: Kind) =>
     }
   })
 
+interface Paid {
+  month: string
+  day: string
+  finalpaying: number
+  personaltax: number
+  sspersonal: number
+  sscompany: number
+  afpersonal: number
+  afcompany: number
+}
+/** Wages and what goes with them are booked as the payroll has paid them. */
+export function demoWages(company: Company) {
+  // thousands of payslips take long
+  if (!company.demo || company.people.rows.length > 100) return []
+  const paid = company.call<Paid[]>(company.people.get(accountant), 'CALL hr/Payroll/Paid', { months: 3 })
+  return paid.flatMap(({ month, day, ...sums }) => {
+    const daysAgo = dayjs(company.today()).diff(day, 'day')
+    const bookings: [partner: number, subject: string, ...lines: [amount: number, remark: string][]][] = [
+      [12, '工资', [sums.finalpaying, `${month}工资`]],
+      [
+        10,
+        '社保',
+        [sum([sums.sspersonal, sums.sscompany]), `${month}社保`],
+        [sum([sums.afpersonal, sums.afcompany]), `${month}公积金`],
+      ],
+      [11, '税费', [sums.personaltax, `${month}代扣个人所得税`]],
+    ]
+    return bookings.map(([relationid, subject, ...lines], i) => {
+      const head = demoHead(company, 'ZC', daysAgo, { brokerageid: cashier, createpersonid: accountant })
+      return {
+        ...head,
+        number: head.number.slice(0, -3) + (201 + i),
+        relationid,
+        detail: lines.map((line) => subjectLine(company, subjectCalled(company, subject), ...line)),
+        accounts: [{ accountid: bank, amount: sum(lines.map(([amount]) => amount)) }],
+      }
+    })
+  })
+}
+
 // prettier-ignore
 const moves: Record<MoneyBook, [daysAgo: number, from: number, to: number, amount: number, remarks: string][]> = {
   fs: [[1, alipay, bank, 2000, '支付宝余额提现'], [5, bank, cash, 3000, '提取备用金'], [9, wechat, bank, 800, ''], [19, bank, alipay, 2000, '网上缴费备用']],
   psi: [[2, wechat, bank, 600, '门店货款归集'], [7, bank, cash, 1000, '仓库零星采购备用'], [11, alipay, bank, 1200, ''], [24, bank, wechat, 500, '门店找零']],
 }
+/** The cashier handles the money of both books, and writes in neither. */
+const by = (book: MoneyBook) => ({ brokerageid: cashier, createpersonid: book === 'fs' ? accountant : buyer })
 /** Few enough documents that one of each state has to be named. */
 const stateAt = (i: number): State => (['未审核', '已审核', '已驳回', '已审核', '已作废'] as const)[i] ?? '已审核'
 
 export const demoTransfers = (company: Company, book: MoneyBook) =>
   rounds(moves[book]).map(({ row: [, accountoutid, accountinid, amount, remarks], daysAgo }, i) => ({
-    ...demoHead(company, 'ZZ', daysAgo, { state: stateAt(i), brokerageid: cashier, remarks, ispc: i % 3 === 1 }),
+    ...demoHead(company, 'ZZ', daysAgo, { ...by(book), state: stateAt(i), remarks, ispc: i % 3 === 1 }),
     accountoutid,
     accountinid,
     amount,
@@ -154,7 +198,7 @@ export function demoSettlements(company: Company, book: MoneyBook, side: Side) {
       if (state === '已审核') left = sum([left, -covered])
       const head = demoHead(company, side === 'customer' ? 'SK' : 'FK', age - 7 * (step + 1), {
         state,
-        brokerageid: cashier,
+        ...by(book),
       })
       return {
         ...head,

@@ -5,7 +5,8 @@ import { sum } from '../../frame/records'
 import { totalsOf, type Period } from './payslip'
 import { state, type Sheet, type Sheets } from './sheets'
 
-const payslipReminder = 501
+export const payslipReminder = 501
+export const paidText = ({ month }: Sheet) => `${month}工资条已发放，请查收`
 
 /** A sheet's way: made, recomputed, approved, paid. */
 export function run(company: Company, sheets: Sheets): Area['routes'] {
@@ -98,7 +99,7 @@ export function run(company: Company, sheets: Sheets): Area['routes'] {
     'GET HR/StaffManage/SalaryBenefits/Grant': (ask) => {
       const sheet = inState(ask, [state.agreed])
       sheet.stateid = state.paid
-      const remarks = `${sheet.month}工资条已发放，请查收`
+      const remarks = paidText(sheet)
       for (const { id, staffid } of payslipsOf(sheet))
         company.call(ask.me, 'CALL Remind/Send', { staffid, type: payslipReminder, relationid: id, remarks })
     },

@@ -18,6 +18,7 @@ export interface Sheet extends Row, Period {
 }
 /** A payslip's id tells its sheet and its owner. */
 export const payslipsPerSheet = 100_000
+export const payslipId = ({ id }: Sheet, staffid: number) => id * payslipsPerSheet + staffid
 
 export type Sheets = ReturnType<typeof makeSheets>
 export function makeSheets(company: Company) {
@@ -49,12 +50,15 @@ export function makeSheets(company: Company) {
       [...held(sheet)].map(([staffid, payslip]) => ({
         ...payslip,
         staffid,
-        id: sheet.id * payslipsPerSheet + staffid,
+        id: payslipId(sheet, staffid),
       })),
   }
 }
 
-/** A year and a half of sheets. Pay goes out on the 15th: the newest sheet, with the id 1, is still open. */
+/** Pay goes out on the 15th of the month after. */
+export const payday = (month: string) => dayjs(month).add(1, 'month').format('YYYY-MM-15')
+
+/** A year and a half of sheets. The newest, with the id 1, is still open. */
 function demoSheets(company: Company) {
   const today = dayjs(company.today())
   const newest = today.subtract(today.date() < 15 ? 1 : 0, 'month')

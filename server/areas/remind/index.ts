@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import {
   paged,
   Refusal,
@@ -20,33 +19,9 @@ interface Remind extends Row {
   time: string
   createpersonid: number
 }
-type Named = Row & { by?: number } & Partial<Record<'relationname' | 'customername' | 'suppliername' | 'name', string>>
 const modules = ['sys', 'oa', 'crm', 'apv', 'psi', 'hr', 'fs', 'ballot', 'fa']
 const moduleOf = ({ type }: Pick<Remind, 'type'>) => modules[Math.floor(type / 100)]
 
-/** Only those concerned may read an approval or an item of the feed, so everybody is told of other ones. */
-const ownApprovals = 'CALL apv/Reminded'
-const ownItems = 'CALL oa/Reminded'
-const isPersonal = (list: string) => [ownApprovals, ownItems].includes(list)
-
-/** What people are told in a day: the reminder's code, who may know, the list that has such records, and the text about one. */
-const stories: [type: number, right: string, list: string, text: string][] = [
-  [600, '记账.收入管理.查看', 'FS/IncomeDaily/list', '新增了一笔收入：{}，请审核'],
-  [100, '办公协同.分享.查看', ownItems, '{}'],
-  [200, '客户关系.客户.查看', 'CRM/Customer/list', '提醒您今天回访客户：{}'],
-  [405, '进销存.销售单.查看', 'PSI/Sales/list', '提交了销售单（{}），等待出库'],
-  [300, '审批.我的.查看待我审批', ownApprovals, '{}'],
-  [601, '记账.支出管理.查看', 'FS/PayDaily/list', '登记了一笔支出：{}'],
-  [102, '办公协同.任务.查看', ownItems, '{}'],
-  [501, '办公协同.value', '', '上月工资条已发放，请查收'],
-  [206, '客户关系.线索.查看', 'CRM/Clue/list', '把线索“{}”转移给了您'],
-  [407, '进销存.进货单.查看', 'PSI/Stock/list', '进货单已入库，请核对数量：{}'],
-  [301, '审批.我的.查看我的申请', ownApprovals, '{}'],
-  [602, '记账.账户转账.查看', 'FS/BillTransfer/list', '提交了一笔账户转账，请审核'],
-  [105, '办公协同.公告.查看', ownItems, '{}'],
-  [202, '客户关系.合同.查看', 'CRM/contract/list', '合同即将到期：{}'],
-  [106, '办公协同.value', ownItems, '{}'],
-]
 const broadcasts = [
   {
     title: '新版本上线：记账简报更清楚了',
@@ -67,53 +42,20 @@ const notice = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta na
 /** What is new for everybody, pushed to their phones as it comes. */
 const remind: MakeArea = (company) => {
   const table = company.table<Remind>()
+  const started = company.time()
   const welcomed = new Set<number>()
-  const news = broadcasts.map((row, i) => ({ ...row, id: i + 1, createddatetime: company.time(-i, '08:30') }))
+  const news = broadcasts.map((row, i) => ({ ...row, id: i + 1, createddatetime: company.past(i, '08:30') }))
 
-  /** A story about one of the records that there are. */
-  function tell([type, , list, text]: (typeof stories)[number], i: number, person: Person) {
-    const personal = isPersonal(list) ? personalOf(person, list, type) : []
-    const { id, by, ...record } = personal[i % personal.length] ?? recordOf(list, i)
-    const name = record.relationname ?? record.customername ?? record.suppliername ?? record.name ?? ''
-    return { type, relationid: id, remarks: text.replace('{}', name), ...(by && { createpersonid: by }) }
-  }
-  const personalOf = (person: Person, list: string, type: number) => company.call<Named[]>(person, list, { type })
-  function recordOf(list: string, i: number): Named {
-    try {
-      const { rows } = company.call<{ rows: Named[] }>(company.people.rows[0], `POST ${list}`)
-      return rows[i % rows.length] ?? { id: 1 }
-    } catch (problem) {
-      if (!(problem instanceof Refusal)) throw problem
-      return { id: i + 1 }
-    }
-  }
-  const teller = (me: Person, i: number) => company.people.rows[(me.id + (i % 5)) % company.people.rows.length].id
-  const mayKnow = (person: Person) =>
-    stories.filter(
-      ([type, right, list]) =>
-        company.may(person, right) && (!isPersonal(list) || personalOf(person, list, type).length),
-    )
-
-  /** A few have come this morning, the others in the working hours of the days before. */
-  const timeOf = (i: number) =>
-    i < 4
-      ? dayjs(company.world.now())
-          .subtract(3 + i * 25, 'minute')
-          .format('YYYY-MM-DD HH:mm')
-      : company.time(-Math.ceil((i - 3) / 8), `${String(17 - ((i - 4) % 8)).padStart(2, '0')}:${10 + ((i * 7) % 50)}`)
-  /** Everybody of the demo company has a past. */
+  /** Everybody of the demo company has a past. The latest message of each kind is still unread. */
   function own(me: Person) {
     if (company.demo && !welcomed.has(me.id)) {
-      const known = mayKnow(me)
-      for (let i = known.length * 9 - 1; i >= 0; i--) {
-        table.add({
-          createpersonid: teller(me, i),
-          ...tell(known[i % known.length], Math.floor(i / known.length), me),
-          staffid: me.id,
-          isread: i >= known.length,
-          time: timeOf(i),
-        })
-      }
+      const past = company.areas
+        .flatMap(({ told }) => told?.(me) ?? [])
+        .filter(({ createpersonid, time }) => createpersonid !== me.id && time < started)
+        .sort((a, b) => a.time.localeCompare(b.time))
+      const latest = new Map(past.map((message) => [message.type, message]))
+      for (const message of past)
+        table.add({ ...message, staffid: me.id, isread: latest.get(message.type) !== message })
     }
     welcomed.add(me.id)
     return table.rows.filter(({ staffid }) => staffid === me.id).reverse()
@@ -141,7 +83,6 @@ const remind: MakeArea = (company) => {
     company.push([me.id], { type: 'RemindCount', ...countsOf(me) })
   }
 
-  let turn = 0
   return {
     lookups: { enumerations: { RemindType: remindTypes } },
     routes: {
@@ -165,13 +106,6 @@ const remind: MakeArea = (company) => {
       'CALL Remind/Send': (ask) => {
         const row = { type: ask.int('type'), relationid: ask.int('relationid'), remarks: ask.text('remarks') }
         for (const id of ask.ids('staffid')) send(ask.me, company.people.get(id), row)
-      },
-      /** Something new for whoever has just signed in to the demo. */
-      'CALL Remind/Greet': ({ me }) => {
-        const known = mayKnow(me)
-        if (!company.demo || !known.length) return
-        turn++
-        send(company.people.get(teller(me, turn)), me, tell(known[turn % known.length], turn, me))
       },
     },
     open: { 'GET /upload/notice.html': () => new Reply(notice, 'text/html') },

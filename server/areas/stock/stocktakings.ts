@@ -30,7 +30,7 @@ const counts: [daysAgo: number, warehouseid: number, gains: Record<number, numbe
 ]
 const demo = (company: Company) =>
   counts.map(([daysAgo, warehouseid, gains], i) => ({
-    ...demoHead(company, 'PD', daysAgo, { brokerageid: 8, ispc: i === 2, remarks: i ? '' : '月中抽盘' }),
+    ...demoHead(company, 'PD', daysAgo, { brokerageid: 8, ispc: i === 2, remarks: i ? '' : '例行抽盘' }),
     warehouseid,
     detail: Object.entries(gains).map(([id, gain]) => {
       const { id: goodsid, initdetail, stockprice: goodsprice } = company.goods.get(Number(id))

@@ -34,13 +34,13 @@ export interface Trade {
 }
 export type Bill = Reviewed<Trade>
 
-/** `sign` is the way that the money goes; the goods go the other way. */
+/** `sign` is the way that the money goes; the goods go the other way. `tells` is the code of a reminder. */
 // prettier-ignore
 export const kinds = {
-  sales:       { right: '进销存.销售单',   partner: 'customer', sign: 1,  moved: '销售',     booked: '销售单出货' },
-  salesreturn: { right: '进销存.销售退货', partner: 'customer', sign: -1, moved: '销售退货', booked: '销售单退货' },
-  stock:       { right: '进销存.进货单',   partner: 'supplier', sign: -1, moved: '进货',     booked: '进货单进货' },
-  stockreturn: { right: '进销存.进货退货', partner: 'supplier', sign: 1,  moved: '进货退货', booked: '进货单退货' },
+  sales:       { right: '进销存.销售单',   partner: 'customer', sign: 1,  moved: '销售',     booked: '销售单出货', tells: 405 },
+  salesreturn: { right: '进销存.销售退货', partner: 'customer', sign: -1, moved: '销售退货', booked: '销售单退货', tells: 406 },
+  stock:       { right: '进销存.进货单',   partner: 'supplier', sign: -1, moved: '进货',     booked: '进货单进货', tells: 407 },
+  stockreturn: { right: '进销存.进货退货', partner: 'supplier', sign: 1,  moved: '进货退货', booked: '进货单退货', tells: 408 },
 } as const
 export type Kind = keyof typeof kinds
 

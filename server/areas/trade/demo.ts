@@ -1,35 +1,58 @@
 import { demoBuyers } from '../../data/customers'
+import type { Goods } from '../../data/goods'
 import type { Company } from '../../frame/company'
 import { demoHead, demoState, type Head, type State } from '../../frame/reviewed'
 import { totalOf, type Bill, type Line, type Trade } from './bills'
 
 const [cash, bank, alipay] = [1, 2, 3]
-/** The goods that each of the first five suppliers delivers. */
-const ranges = [
-  [3, 4, 8],
-  [1, 2, 5],
-  [7, 10],
-  [6, 12],
-  [9, 11],
+/** The goods that each of the first five suppliers delivers, and how many at a time: about as many as are sold. */
+const deliveries: [goodsid: number, quantity: number][][] = [
+  [
+    [3, 800],
+    [4, 650],
+    [8, 250],
+  ],
+  [
+    [1, 350],
+    [2, 400],
+    [5, 250],
+  ],
+  [
+    [7, 180],
+    [10, 15],
+  ],
+  [
+    [6, 450],
+    [12, 600],
+  ],
+  [
+    [9, 150],
+    [11, 40],
+  ],
 ]
 
-/** Dear goods go in small numbers, cheap ones by the dozen. */
-function line(company: Company, goodsid: number, i: number, price: 'retailprice' | 'stockprice', lots: number): Line {
-  const goodsprice = company.goods.get(goodsid)[price]
-  const lot = goodsprice > 300 ? 1 : goodsprice > 80 ? 4 : 10
-  return { id: i + 1, goodsid, goodsprice, goodsquantity: lot * lots, goodsremark: '' }
+/** Companies take dear goods in small numbers and cheap ones by the hundred; the shop sells a few pieces at a time. */
+function lotOf({ retailprice }: Goods, shop: boolean) {
+  if (shop) return retailprice > 300 ? 1 : retailprice > 80 ? 4 : 10
+  return retailprice > 1000 ? 1 : retailprice > 300 ? 3 : retailprice > 100 ? 15 : retailprice > 20 ? 10 : 40
+}
+const line = (i: number, goodsid: number, goodsprice: number, goodsquantity: number): Line => {
+  return { id: i + 1, goodsid, goodsprice, goodsquantity, goodsremark: '' }
 }
 
 function sale(company: Company, i: number): Trade & Head {
   // every seventh is sold over the counter of the shop, to nobody in particular
   const counter = i % 7 === 6
   const goods = [0, 5, 7].slice(0, (i % 3) + 1).map((step) => ((i * 5 + step) % 12) + 1)
-  const detail = goods.map((id, at) => line(company, id, at, 'retailprice', counter ? 1 : ((i + at) % 3) + 1))
+  const detail = goods.map((id, at) => {
+    const article = company.goods.get(id)
+    return line(at, id, article.retailprice, lotOf(article, counter) * (counter ? 1 : 5 + ((i * 7 + at * 3) % 11)))
+  })
   const fee = counter ? 0 : [0, 0, -20, 0, 30][i % 5]
   const total = totalOf({ detail, fee })
   const onCredit = !counter && i % 4 === 0
   return {
-    ...demoHead(company, 'XS', i < 14 ? i : i * 2 - 14, {
+    ...demoHead(company, 'XS', i, {
       state: demoState(i),
       brokerageid: [3, 3, 1, 7][i % 4],
       ispc: i % 5 === 4,
@@ -52,11 +75,13 @@ function sale(company: Company, i: number): Trade & Head {
 }
 
 function purchase(company: Company, i: number): Trade & Head {
-  const detail = ranges[i % 5].map((id, at) => line(company, id, at, 'stockprice', ((i + at) % 3) + 2))
+  const detail = deliveries[i % 5].map(([id, usual], at) =>
+    line(at, id, company.goods.get(id).stockprice, (usual * (4 + ((i + at) % 3))) / 5),
+  )
   const fee = i % 4 === 2 ? 60 : 0
   const total = totalOf({ detail, fee })
   return {
-    ...demoHead(company, 'JH', i < 6 ? i * 2 : i * 4 - 12, {
+    ...demoHead(company, 'JH', i * 2, {
       state: demoState(i),
       brokerageid: 7,
       ispc: i % 3 === 2,
@@ -66,15 +91,15 @@ function purchase(company: Company, i: number): Trade & Head {
     warehouseid: 1,
     detail,
     fee,
-    accounts: [{ accountid: bank, amount: i % 3 === 1 ? Math.round(total / 200) * 100 : total }],
+    accounts: [{ accountid: bank, amount: i % 4 === 2 ? Math.round(total / 200) * 100 : total }],
   }
 }
 
 /** Some two months of orders, the latest first. */
 export const demoOrders = (company: Company, kind: 'sales' | 'stock') =>
   kind === 'sales'
-    ? Array.from({ length: 40 }, (_, i) => sale(company, i))
-    : Array.from({ length: 18 }, (_, i) => purchase(company, i))
+    ? Array.from({ length: 60 }, (_, i) => sale(company, i))
+    : Array.from({ length: 30 }, (_, i) => purchase(company, i))
 
 /** Each is made against a reviewed order that was paid in full; `whole` takes all of it back. */
 const returns: Record<'sales' | 'stock', [order: number, daysAgo: number, state: State, why: string, whole?: true][]> =
@@ -88,8 +113,8 @@ const returns: Record<'sales' | 'stock', [order: number, daysAgo: number, state:
       [19, 18, '已审核', '型号发错。'],
     ],
     stock: [
-      [3, 1, '未审核', '到货抽检不合格。'],
-      [7, 5, '已审核', '运输途中受潮。'],
+      [5, 1, '未审核', '到货抽检不合格。'],
+      [8, 5, '已审核', '运输途中受潮。'],
       [9, 9, '已驳回', '规格与订单不符。'],
       [10, 22, '已审核', '供应商发错批次，整单退回。', true],
     ],

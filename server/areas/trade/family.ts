@@ -40,7 +40,8 @@ export function family(
     beforeVoid?(bill: Bill): void
   },
 ) {
-  const { right, partner } = kinds[kind]
+  const { right, partner, tells } = kinds[kind]
+  const noun = right.split('.')[1]
   const stateOf = own.stateOf ?? (({ state }: Bill) => state)
   const table = reviewedTable<Trade>(company, {
     right,
@@ -126,6 +127,7 @@ export function family(
       [`${partner}s`]: table.rows.map(({ partnerid }) => partnerid),
     }),
     facts: factsOf(company, kind, table, stateOf),
+    told: table.told(tells, (bill) => `提交了${noun}：${partnerOf(company, kind, bill) || '门店零售'}，请审核`),
     routes: {
       [`POST psi/${kind}/list`]: list,
       [`GET psi/${kind}/GetDefaultWarehouse`]: () => {

@@ -194,7 +194,7 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   await tap(app, '更多操作')
   await tap(app, '设置已完成')
   await top(app).getByText('已完成', { exact: true }).waitFor()
-  expect(wireTo(app, 'Remind/SetComplete')).toEqual([{ isComplete: 'true', id: '3' }])
+  expect(wireTo(app, 'Remind/SetComplete')).toEqual([{ isComplete: 'true', id: '5' }])
 
   await backTo(app, 'customer/views/views')
   await choose(app, '移至公海')

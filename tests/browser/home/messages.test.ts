@@ -35,7 +35,7 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
   await row(page, '记账').getByText('定金已到账，请审核').waitFor()
   await row(page, '记账').getByLabel('4条未读').waitFor()
   expect(Number(await tabBadge(page))).toBe(before + 1)
-  await row(page, '客户关系').getByText('提醒您今天回访客户').waitFor()
+  await row(page, '客户关系').getByText('今天回访上海明德电子').waitFor()
 
   const id = remind(app, '尾款已到账，请审核')
   await page.getByRole('alert').getByText('尾款已到账，请审核').click()
@@ -89,7 +89,7 @@ test('each kind of push has its effect, and a broken one has none', async () => 
   push({ type: 'remind', count: null, broadcast: null, data: { id: 0, type: 0, remarks: '今晚停机维护' } })
   await page.getByRole('alert').getByText('今晚停机维护').click()
   await page.getByRole('alertdialog', { name: '通知' }).getByRole('button', { name: '确定' }).click()
-  expect(await tabBadge(page)).toBe('18')
+  expect(await tabBadge(page)).toBe('24')
 
   push({ type: 'clockin' })
   push({ type: 'RemindCount', count: { count: 0 } })

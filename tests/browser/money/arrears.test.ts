@@ -230,13 +230,13 @@ test('"+" waits for the debt as it stands, and opens nothing when that can\'t be
 test('who was picked to chase the remainder stays, whatever amounts are typed', async () => {
   const app = await openApp({ at: 'pages/psi/receivable/createdetails/createdetails?id=9' })
   const dunner = top(app).getByRole('button', { name: /^催款人/ })
-  await top(app).getByText('1071.00').waitFor()
+  await top(app).getByText('8784.00').waitFor()
   expect(await dunner.count()).toBe(0)
-  await box(app, '收款金额').fill('1000')
+  await box(app, '收款金额').fill('8700')
   await dunner.getByText('林晓峰').waitFor()
   await pickIn(app, '催款人', '王磊')
   expect(wireTo(app, 'Receivable/NoticeStaff')).toEqual([{ ContractId: '0' }])
-  await box(app, '优惠金额').fill('71')
+  await box(app, '优惠金额').fill('84')
   await dunner.waitFor({ state: 'detached' })
   await box(app, '优惠金额').fill('1')
   await dunner.getByText('王磊').waitFor()
@@ -278,8 +278,8 @@ test("the brief report's period holds in the list behind its figure, until the f
 })
 
 test('psi: a purchase on credit is paid in part; the head and the bill follow, and the payment is found in the bill', async () => {
-  const app = await openApp({ at: 'pages/psi/payable/details/details?id=5' })
-  const bill = 'psi/BillArrears/payDetail/payDetail?id=5&name=供应商'
+  const app = await openApp({ at: 'pages/psi/payable/details/details?id=3' })
+  const bill = 'psi/BillArrears/payDetail/payDetail?id=3&name=供应商'
   const { 应付欠款金额: owed } = await totalsOf(app)
   const before = await look(app, bill, () => totalsOf(app))
   await tap(app, '新建')

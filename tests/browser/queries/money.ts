@@ -13,8 +13,8 @@ export default {
   'pages/fs/payable/createdetails/createdetails': 'id=8&suppliername=广东美的电器销售公司&unpaidamount=9660.00',
   'pages/psi/receivable/details/details': 'id=9',
   'pages/psi/receivable/createdetails/createdetails': 'id=9',
-  'pages/psi/payable/details/details': 'id=5',
-  'pages/psi/payable/createdetails/createdetails': 'id=5',
+  'pages/psi/payable/details/details': 'id=3',
+  'pages/psi/payable/createdetails/createdetails': 'id=3',
   ...inBothBooks({
     'account/views/views': 'id=2',
     'BillArrears/recDetail/detail': 'id=1&name=杭州远航贸易有限公司',

@@ -130,13 +130,13 @@ test('a contract comes together with its goods, which stay as they are until it 
 })
 
 test('of a quantity typed key by key the whole part counts, up to what may be returned', async () => {
-  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=16' })
+  const app = await openApp({ at: 'pages/psi/salesReturn/create/create?relationid=7' })
   await top(app).getByRole('region', { name: '商品' }).locator('.goods').click()
   for (const [keys, count] of [
     ['2.5', '2'],
     ['3。5', '3'],
     ['-3', '0'],
-    ['12.5', '10'],
+    ['12.5', '4'],
   ]) {
     await input(app, '数量').selectText()
     await app.page.keyboard.type(keys)

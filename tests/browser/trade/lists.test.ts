@@ -22,7 +22,7 @@ test('a list asks for this month until it is narrowed; its totals follow', async
   await tap(app, '确定')
   await expect.poll(() => top(app).locator('.row').count()).toBe(1)
   expect(wireTo(app, 'Stock/list').at(-1)).toEqual({ offset: 0, PageSize: 10, key: '', Key: 'JH20260512', isok: true })
-  expect(await top(app).locator('dd').allInnerTexts()).toEqual(['1125', '90', '1125'])
+  expect(await top(app).locator('dd').allInnerTexts()).toEqual(['18045', '1590', '18045'])
 })
 
 test('the brief names the period of its figures, and offers what the user may write', async () => {
