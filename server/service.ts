@@ -63,12 +63,14 @@ function refuseTwins(areas: Area[]) {
 /** Answers in the place of the cloud service, with a demo company that lives in memory. */
 export async function startService({
   port = 0,
+  host = '127.0.0.1',
   people = 0,
   now = () => new Date(),
   lively,
   others,
 }: {
   port?: number
+  host?: string
   /** The demo company is filled up to that many people. */
   people?: number
   now?: () => Date
@@ -192,10 +194,10 @@ export async function startService({
       answer(500, {})
     }
   })
-  await new Promise<void>((ready) => server.listen(port, '127.0.0.1', ready))
+  await new Promise<void>((ready, failed) => server.once('error', failed).listen(port, host, ready))
 
   return {
-    url: `http://localhost:${(server.address() as { port: number }).port}`,
+    url: `http://${host === '127.0.0.1' ? 'localhost' : host}:${(server.address() as { port: number }).port}`,
     companies,
     /** Every call so far: `wire` as it came, `sent` with its keys in lower case. */
     calls,

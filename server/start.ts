@@ -1,13 +1,22 @@
 import { createServer } from 'vite'
 import { startService } from './service'
 
-/** The app with its stand-in service, on one address. */
+/** The app with its stand-in service, on one address: this machine's own, unless `HOST` names another. */
 const port = Number(process.env.PORT) || 5173
-const vite = await createServer({
-  cacheDir: `node_modules/.vite/${port}`, // several may run side by side
-  server: { middlewareMode: true, hmr: { host: '127.0.0.1', port: port + 10_000 } },
+const host = process.env.HOST || '127.0.0.1'
+const { url } = await startService({
+  ...{ port, host, lively: true },
+  others: async (request, response) => (await app).middlewares(request, response),
+}).catch((problem: NodeJS.ErrnoException) => {
+  if (problem.code !== 'EADDRINUSE') throw problem
+  console.error(`Port ${port} is taken. Another one: PORT=${port + 1} npm start`)
+  process.exit(1)
 })
-const { url } = await startService({ port, lively: true, others: vite.middlewares })
+const app = createServer({
+  cacheDir: `node_modules/.vite/${port}`, // several may run side by side
+  server: { middlewareMode: true, allowedHosts: [host], hmr: { host, port: port + 10_000 } },
+})
+await app
 console.log(`
   ${url}   手机号 13800000001   密码 123456   验证码 246810
 `)
