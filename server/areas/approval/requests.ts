@@ -137,10 +137,12 @@ export function makeRequests(company: Company) {
       { type, relationid, createpersonid, time, remarks: titleOf(request) + text },
     ]
     const [filed, last] = [flow[0], flow.at(-1)!]
+    // who has agreed and passed it on hasn't decided it
+    const outcome = last.personid === approverid && decided[last.apvstate]
     const handed = flow.findLast(({ personid, apvstate }) => personid !== approverid && apvstate in handedOver)
     return [
       ...(handed && me.id === approverid ? tell(reminders.toDecide, handed, handedOver[handed.apvstate]!) : []),
-      ...(last.apvstate in decided && me.id === applyid ? tell(reminders.decided, last, decided[last.apvstate]!) : []),
+      ...(outcome && me.id === applyid ? tell(reminders.decided, last, outcome) : []),
       ...(reaches(copies, me) ? tell(reminders.copied, filed, '抄送给您') : []),
     ]
   }

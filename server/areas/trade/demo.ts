@@ -36,9 +36,10 @@ function lotOf({ retailprice }: Goods, shop: boolean) {
   if (shop) return retailprice > 300 ? 1 : retailprice > 80 ? 4 : 10
   return retailprice > 1000 ? 1 : retailprice > 300 ? 3 : retailprice > 100 ? 15 : retailprice > 20 ? 10 : 40
 }
-const line = (i: number, goodsid: number, goodsprice: number, goodsquantity: number): Line => {
-  return { id: i + 1, goodsid, goodsprice, goodsquantity, goodsremark: '' }
-}
+const line = (i: number, goodsid: number, goodsprice: number, goodsquantity: number): Line => ({
+  ...{ id: i + 1, goodsid, goodsprice, goodsquantity },
+  goodsremark: '',
+})
 
 function sale(company: Company, i: number): Trade & Head {
   // every seventh is sold over the counter of the shop, to nobody in particular
