@@ -5,7 +5,7 @@ import { onPhone } from './platform/device'
 import { toast } from './platform/dialogs'
 import { dropStrayTaps } from './platform/doubleTap'
 import { loadEncrypted } from './platform/encrypted'
-import { relaunch, startPages } from './platform/pages'
+import { relaunch, showAgain, startPages } from './platform/pages'
 import { isLogin, restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
 import './style.css'
@@ -43,6 +43,8 @@ async function start() {
   startPages(loadPage, (path) => isLogin() || openToAll.test(path))
   dropStrayTaps()
   await restoreAccount()
+  // from another app, or the phone is taken up again
+  document.addEventListener('visibilitychange', () => document.hidden || (isLogin() && showAgain()))
   app.mount('#app')
   await relaunch(`/${entryPagePath}`)
 }

@@ -3,6 +3,7 @@ import type { PagedList } from './usePagedList'
 import { useBackStep } from './useBackStep'
 import { useTicks } from './useTicks'
 import { confirm, toast } from '@/platform/dialogs'
+import { onPageShow } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 
 /** Ticks over a list. The page decides what is done with the ticked rows; `remove` is the usual deletion. */
@@ -19,9 +20,8 @@ export function useBatch<Row extends { id: number }>(
     action.value = undefined
     if (!keepsTicks) clear()
   }
-  watch(list.rows, (now, before) => {
-    if (now[0] !== before[0]) clear() // a new first page; further pages leave the ticks alone
-  })
+  watch(() => list.starts?.value, clear)
+  onPageShow(({ inPlace }) => inPlace || clear())
   useBackStep(() => !!action.value, end)
   return {
     action,
@@ -43,6 +43,7 @@ export function useBatch<Row extends { id: number }>(
       if (!(await confirm(question))) return
       await ajaxawait({ url, method: 'get', data: { ids: which } })
       end()
+      clear()
       toast('删除成功', 'success')
       await list.refresh()
     },

@@ -11,16 +11,19 @@ export type FileChoice = ReturnType<typeof useFileChoice>
 export function useFileChoice<Entry extends object>({
   entries,
   read,
+  keyOf = (entry) => entry,
   pages = 1,
 }: {
   /** The files that the page shows. A tick on a file that is no longer shown doesn't count. */
   entries: () => Entry[]
   read: (entry: Entry) => UploadSource | Promise<UploadSource>
+  /** What tells the files apart, where a list that is read again brings them as new objects. */
+  keyOf?: (entry: Entry) => unknown
   /** How many pages to go back to the form that asked for the files. */
   pages?: number
 }) {
   const { multiple, take } = uploadClaim()
-  const ticks = useTicks(() => [...new Set(entries())], { keyOf: (entry) => entry })
+  const ticks = useTicks(() => [...new Set(entries())], { keyOf })
   const chosen = ticks.picked
 
   const onTop = useOnTop()

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
-import { openPage } from '@/platform/pages'
+import { onPageShow, openPage } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { ajaxawait } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
@@ -17,6 +17,12 @@ export function useManagedTree(tree: {
   reload: () => Promise<void>
 }) {
   const batch = ref(false)
+  /** The key of the tree, which begins anew with each reading, but not when the user returns to the app. */
+  const reading = ref(0)
+  onPageShow(({ inPlace }) => {
+    if (!inPlace) reading.value++
+    return tree.reload()
+  })
   function open({ id }: TreeRow) {
     if (checkPermission(`${tree.right}.编辑`)) openPage('../edit/edit', { id })
     else toast('权限不足')
@@ -26,7 +32,8 @@ export function useManagedTree(tree: {
     await ajaxawait({ url: uri`${tree.api}/Delete?id=${ids}`, method: 'get' })
     toast('删除成功', 'success')
     batch.value = false
+    reading.value++
     await tree.reload()
   })
-  return { batch, open, remove }
+  return { batch, reading, open, remove }
 }

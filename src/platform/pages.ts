@@ -18,6 +18,12 @@ import { whenIdle } from './idle'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
 type Run = () => unknown
+/** How a page is shown. */
+export interface Show {
+  /** The user stood on it already, as after a return to the app: whatever was set there stays as it is. */
+  inPlace: boolean
+}
+type ShowRun = (show: Show) => unknown
 
 /** What lies over a page, the topmost last. The back key closes the last one. */
 export interface Layer {
@@ -38,9 +44,13 @@ export interface Page {
   astray: boolean
   closers: Layer[]
   overlays: Overlay[]
-  shows: Set<Run>
+  shows: Set<ShowRun>
   pullDowns: Set<Run>
   titleButtons: Set<(index: number) => unknown>
+  /** How many changes that were begun on it are under way. */
+  changes: number
+  /** It was to be shown again during a change, and waits for its end. */
+  outdated?: boolean
   /** It was left by the back key. */
   abandoned?: boolean
 }
@@ -59,12 +69,25 @@ export const tabBadges = shallowReactive<(string | undefined)[]>([])
 /** How the last change moved: what comes slides in, what goes slides out, a tab or a restart just shows. */
 export const motion = ref<'open' | 'back' | 'none'>('none')
 
+function show(page: Page | undefined, how: Show) {
+  if (!page) return
+  page.outdated = false
+  page.shows.forEach((run) => run(how))
+}
 function move(way: typeof motion.value, change: () => void) {
   const before = topPage.value
   motion.value = way
   change()
-  const now = topPage.value
-  if (now && now !== before) now.shows.forEach((run) => run())
+  if (topPage.value !== before) show(topPage.value, { inPlace: false })
+}
+/**
+ * The page on top reads what it shows once more. Not while a change is under way, which the answer might not know of
+ * yet; one that waits for the user's word has not been sent.
+ */
+export function showAgain() {
+  const page = topPage.value
+  if (page?.changes && !openDialogs()) page.outdated = true
+  else show(page, { inPlace: true })
 }
 
 let loadView: (path: string) => Promise<Component>
@@ -150,6 +173,7 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),
+    changes: 0,
     pullDowns: new Set(),
     titleButtons: new Set(),
   }
@@ -256,26 +280,30 @@ export function useOnTop() {
   const page = usePage()
   return () => topPage.value === page
 }
-/** For the end of a change: who went back while it was on its way stands on a page that was read too early. */
-export function useCatchUp() {
+/**
+ * Begins a change, and gives the function that ends it. Whoever goes back meanwhile, or returns to the app, stands on a
+ * page that was read too early: the end has it read once more.
+ */
+export function useChange() {
   const page = inject(pageKey, undefined)
-  return () => page?.abandoned && topPage.value?.shows.forEach((run) => run())
+  return () => {
+    if (page) page.changes++
+    return () => {
+      if (!page) return
+      page.changes--
+      if (page.abandoned || (page.outdated && page === topPage.value)) showAgain()
+    }
+  }
 }
 
 function whileAlive<R>(runs: Set<R>, run: R) {
   runs.add(run)
   onScopeDispose(() => runs.delete(run))
 }
-/** Now, and each time the page comes to the top again. */
-export function onPageShow(run: Run) {
+/** Now, each time the page comes to the top again, and in place when the user returns to the app. */
+export function onPageShow(run: ShowRun) {
   whileAlive(usePage().shows, run)
-  onBeforeMount(run)
-}
-/** The user comes back from another app, or takes the phone up again. */
-export function onAppReturn(run: Run) {
-  const returned = () => document.hidden || run()
-  document.addEventListener('visibilitychange', returned)
-  onScopeDispose(() => document.removeEventListener('visibilitychange', returned))
+  onBeforeMount(() => run({ inPlace: false }))
 }
 /** The user pulls the page down; the indicator stays until the run has ended. */
 export const onPullDown = (run: Run) => whileAlive(usePage().pullDowns, run)

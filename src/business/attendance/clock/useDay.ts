@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
 import { onNetworkChange } from '@/platform/network'
-import { onAppReturn, onPageShow } from '@/platform/pages'
+import { onPageShow } from '@/platform/pages'
 import { useRecord } from '@/composables/useRecord'
 import { flagsOf } from '../shifts'
 import { readDay, serverNow } from './day'
@@ -34,7 +34,6 @@ export function useDay() {
   onScopeDispose(stopClock)
   onScopeDispose(onNetworkChange(() => look()))
   onPageShow(loaded.load)
-  onAppReturn(loaded.load)
 
   const flags = computed(() => flagsOf(day.value?.details ?? [], now.value))
   return { loaded, day, now, flags, where, look, stopClock }

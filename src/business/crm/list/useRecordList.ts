@@ -13,9 +13,11 @@ export function useRecordList<Row extends { id: number }>(url: string) {
     const filter = useFilter(() => ({ ...onShow, ...kept }))
     const list = usePagedList<Row>({ url, query: () => ({ RetrunAllField: true, ...filter.query() }) })
     const batch = useBatch(list)
-    onPageShow(() => {
-      Object.assign(filter.fields, onShow)
-      batch.end()
+    onPageShow(({ inPlace }) => {
+      if (!inPlace) {
+        Object.assign(filter.fields, onShow)
+        batch.end()
+      }
       return list.refresh()
     })
     return { filter, fields: filter.fields, list, batch }

@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from '../app'
+import { agree, asOwner, back, choose, comeBack, go, oneLine, sees, sentTo, stateIs, tap, top } from '../steps'
+
+/** The user returns to the app, and what is read then has arrived. */
+async function returnTo(app: App, route: string) {
+  const answer = app.page.waitForResponse((response) => response.url().toLowerCase().includes(route.toLowerCase()))
+  await comeBack(app)
+  await (await answer).finished()
+  await app.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+}
+
+test('a debt that a colleague has collected meanwhile is not collected again', async () => {
+  const app = await openApp({ at: 'pages/fs/receivable/details/details?id=5' })
+  const owed = (amount: string) => top(app).getByText(amount).first().waitFor()
+  await owed('13000.00')
+  const collected = { ReceivableId: 5, Number: 'SK-1', AccountId: 1, PayAmount: 5000, BelongerId: 1 }
+  asOwner(app, 'GET fs/Receivable/Examine', asOwner(app, 'POST fs/Receivable/CreateDetails', collected))
+  await comeBack(app)
+  await tap(app, '新建')
+  await top(app).getByText('原单欠款（元）').locator('..').getByText('8000.00').waitFor()
+  await back(app)
+  await owed('8000.00')
+})
+
+const press = (app: App, name: string | RegExp) => top(app).getByRole('button', { name }).first().click()
+const tick = (app: App, name: string | RegExp) => top(app).getByRole('checkbox', { name }).first().click()
+const ticked = async (app: App) => oneLine(await top(app).locator('[aria-checked=true]').allInnerTexts())
+
+/** What the user has set, the call that a return repeats, and what must still be there afterwards. */
+const settings: [
+  at: string,
+  set: (app: App) => Promise<unknown>,
+  route: string,
+  kept: (app: App) => Promise<unknown>,
+][] = [
+  [
+    'psi/warehouse/warehouse',
+    (app) => choose(app, '禁用'),
+    'warehouse/list',
+    (app) => top(app).locator('.group-title').allInnerTexts(),
+  ],
+  [
+    'crm/customer/list/list',
+    async (app) => {
+      await choose(app, '批量删除')
+      await top(app).locator('.row').nth(1).click()
+      await top(app).locator('.row').nth(3).click()
+    },
+    'customer/list',
+    (app) => top(app).locator('.row:has(.tick.on)').allInnerTexts(),
+  ],
+  [
+    'fs/billproject/list/list',
+    async (app) => {
+      await tap(app, '批量删除')
+      await press(app, /^展开/)
+      await top(app).locator('[aria-level="2"]').getByRole('checkbox').first().click()
+    },
+    'billproject/TableList',
+    ticked,
+  ],
+  ['ballot/ballotDetail/ballotDetail?id=2', (app) => tick(app, /./), 'ballot/get', ticked],
+  [
+    'psi/goods/goods',
+    async (app) => {
+      await top(app).locator('.row').nth(14).waitFor()
+      await top(app)
+        .locator('main')
+        .evaluate((area) => area.scrollTo(0, 333))
+    },
+    'goods/list',
+    (app) =>
+      top(app)
+        .locator('main')
+        .evaluate((area) => area.scrollTop),
+  ],
+  [
+    'apv/detail/detail?id=1',
+    async (app) => {
+      await press(app, /评论/)
+      await app.page.getByPlaceholder('请输入评论...').pressSequentially('请补发票')
+    },
+    'GetDetialData',
+    (app) => app.page.getByPlaceholder('请输入评论...').inputValue(),
+  ],
+]
+
+test.each(settings)('a return to %s resets nothing that was set there', async (at, set, route, kept) => {
+  const app = await openApp({ at: `pages/${at}` })
+  await set(app)
+  const before = await kept(app)
+  expect(before).toBeTruthy()
+  await returnTo(app, route)
+  expect(await kept(app)).toEqual(before)
+})
+
+test('a return reads once, not during a save, and leaves what is there when it fails', async () => {
+  const app = await openApp({ at: 'pages/news/news' })
+  const reads = (route: string) => sentTo(app, route).length
+  await sees(app, '系统消息')
+  await expect.poll(() => reads('GetRemindsModule')).toBe(1)
+  await returnTo(app, 'GetRemindsModule')
+  expect(reads('GetRemindsModule')).toBe(2)
+
+  await go(app, 'pages/fs/incomedaily/views/views?id=1')
+  await stateIs(app, '未审核')
+  const before = reads('IncomeDaily/views')
+  const answer = app.service.hold('IncomeDaily/Examine')
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
+  await expect.poll(() => reads('IncomeDaily/Examine')).toBe(1)
+  await comeBack(app)
+  await app.page.evaluate(() => fetch('/'))
+  expect(reads('IncomeDaily/views')).toBe(before)
+  answer()
+  await stateIs(app, '已审核')
+
+  app.service.refuse('IncomeDaily/views', '账套正在结转')
+  await comeBack(app)
+  await sees(app, /账套正在结转/)
+  await stateIs(app, '已审核')
+})
