@@ -15,3 +15,18 @@ export function leaveFocus() {
   place.blur()
   return () => {}
 }
+
+let isPressed = false
+addEventListener('mousedown', () => (isPressed = true), true)
+addEventListener('mouseup', () => (isPressed = false), true)
+
+/** For a box that is entered: its text is selected, so that the first key takes its place. */
+export function typeOver({ target }: FocusEvent) {
+  const box = target as HTMLInputElement
+  const { value } = box
+  box.select()
+  if (!isPressed) return
+  // WebKit places the caret after the focus, once the press has ended
+  const isCaret = () => document.activeElement === box && box.selectionStart === box.selectionEnd && box.value === value
+  addEventListener('mouseup', () => setTimeout(() => isCaret() && box.select()), { once: true })
+}

@@ -1,9 +1,10 @@
+import { isNumber } from './numbers'
+
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
 export type FormRule = [name: string, checkType: CheckType, errorMsg: string, checkRule?: string]
 
 const given = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && !(Array.isArray(value) && !value.length)
-const isDecimal = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 const within = (length: number, range?: string) => {
   const [least, most] = (range ?? '').split(',').map((end) => parseInt(end, 10))
@@ -16,8 +17,8 @@ const checks: Record<CheckType, (value: unknown, text: string, rule?: string) =>
   chosen: (value) => given(value) && Number(value) !== 0,
   pint: (_, text) => /^\d+$/.test(text) && Number(text) > 0,
   int: (_, text, rule) => /^\d*$/.test(text) && within(text.length, rule),
-  Decimal: (_, text) => isDecimal(text),
-  betweenF: (_, text) => isDecimal(text),
+  Decimal: (_, text) => isNumber(text),
+  betweenF: (_, text) => isNumber(text),
   string: (_, text, rule) => within([...text].length, rule),
   phoneno: (_, text) => isMobile(text),
   email: (_, text) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text),

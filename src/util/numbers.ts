@@ -1,7 +1,27 @@
-export const toInt = (value: unknown) => parseInt(String(value), 10) || 0
+/** With a point, if any, and without separators: what the service takes for a number. */
+export const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
+export const isCount = (text: string) => /^\d+$/.test(text)
+
+/**
+ * A typed text that is plainly meant as a number, as that number: "１２。5" is 12.5, "1,200" is 1200. Any other text
+ * stays as it is: "12,5" may be 12.5 or 125.
+ */
+export function tidyNumber(text: string) {
+  const plain = text
+    .replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+    .replace(/。/g, '.')
+    .trim()
+  const number = /^-?[1-9]\d{0,2}([,\s]\d{3})+(\.\d*)?$/.test(plain) ? plain.replace(/[,\s]/g, '') : plain
+  return isNumber(number) ? number.replace(/^(-?)0+(?=\d)/, '$1').replace(/\.$/, '') : text
+}
+
+export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
+
+/** Of a typed count: "2.5" is 2, and less than nothing is nothing. */
+export const wholePart = (text: string) => Math.max(0, toInt(text))
 
 const round = (value: number) => Math.round(value * 100) / 100
-export const toFloat = (value: unknown) => round(parseFloat(String(value)) || 0)
+export const toFloat = (value: unknown) => round(parseFloat(tidyNumber(String(value))) || 0)
 
 /** Reads a money text with its signs and separators. */
 export const rmoney = (money: unknown) =>

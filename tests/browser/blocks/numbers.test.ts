@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { openApp, type App } from '../app'
+import { inSheet, tickAssets } from '../assets/steps'
+import { go, input, lastTo, refused, sees, tap, top } from '../steps'
+import { chooseGoods, foot, paper, pickRow } from '../trade/steps'
+
+/** As a person does it: a tap into the box, whose figure is then typed over key by key. */
+async function type(app: App, label: string, keys: string) {
+  await input(app, label).tap()
+  await app.page.keyboard.type(keys)
+}
+const shows = (app: App, label: string) => expect.poll(() => input(app, label).inputValue())
+
+test('what is plainly a number counts and is sent as that; the rest is refused, after the form’s own rules', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [paper]: 1 })
+  await top(app).getByRole('region', { name: '商品' }).getByText(paper).click()
+  await type(app, '数量', '１２')
+  await type(app, '单价（元）', '12。5')
+  await tap(app, '确定')
+  await foot(app).toMatch(/^合计:150/)
+
+  for (const keys of ['5abc', '1e3', '12,5']) {
+    await type(app, '其他金额', keys)
+    await refused(app, '其他金额格式错误', '结算')
+  }
+  await type(app, '金额（元）', '三')
+  await refused(app, '结算账户金额格式错误', '结算')
+
+  // what is being composed is left alone
+  await input(app, '其他金额').tap()
+  const keyboard = await app.page.context().newCDPSession(app.page)
+  await keyboard.send('Input.imeSetComposition', { text: '１，２００', selectionStart: 5, selectionEnd: 5 })
+  await shows(app, '其他金额').toBe('１，２００')
+  await foot(app).toMatch(/^合计:162/)
+  await keyboard.send('Input.insertText', { text: '１，２００' })
+  await foot(app).toMatch(/^合计:1350/)
+  await input(app, '备注').tap()
+  await shows(app, '其他金额').toBe('1200')
+  await tap(app, '结算')
+  await lastTo(app, 'Sales/create').toMatchObject({
+    ...{ goodsquantity0: 12, goodsprice0: '12.5', otherexpenses: '1200', amount0: 1350 },
+  })
+})
+
+test('where a rule puts an amount back, the box shows it', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/create/create' })
+  await pickRow(app, '费用类型', '优惠')
+  await type(app, '优惠金额', '20') // before there are any goods
+  await input(app, '备注').tap()
+  await shows(app, '优惠金额').toBe('0')
+
+  await go(app, 'pages/psi/salesReturn/create/create?relationid=9')
+  await top(app).getByRole('region', { name: '商品' }).locator('.goods').first().click()
+  await type(app, '数量', '1')
+  await tap(app, '确定')
+  await type(app, '未收退款', '10719')
+  await shows(app, '未收退款').toBe('1071')
+  await type(app, '未收退款', '10')
+  await shows(app, '未收退款').toBe('10')
+})
+
+test.each([
+  ['hr/staff/views/contract/edit/edit?id=12', '', '合同工资', '8,5'],
+  ['hr/staff/views/social/social?id=5', '编辑', '社保基数', '5000元'],
+  ['crm/contract/views/views?id=1', paper, '单价（元）', '1.2.3'],
+  ['crm/seaManagement/edit/edit?id=1', '', '每个员工最多领取多少客户', '2.5'],
+])('%s refuses what is no number, although it has no rule for it', async (address, opened, label, keys) => {
+  const app = await openApp({ at: `pages/${address}` })
+  if (opened) await top(app).getByText(opened).first().click()
+  await type(app, label, keys)
+  await refused(app, `${label}格式错误`)
+  expect(app.service.calls.filter(({ route }) => /edit|save/i.test(route))).toEqual([])
+})
+
+test('a line takes over the whole part of a typed count at each key, and never less than nothing', async () => {
+  const app = await openApp({ at: 'pages/fa/maintenanceregister/create/create' })
+  await tickAssets(app, '投影仪')
+  for (const [count, price, sum] of [
+    ['１２', '80。5', '共维修12 合计¥966'],
+    ['2.5', '１，２００', '共维修2 合计¥2400'],
+    ['-2', '12,5', '共维修0 合计¥0'],
+  ]) {
+    await inSheet(app, '投影仪', async () => {
+      await type(app, '数量', count)
+      await type(app, '单价', price)
+    })
+    await sees(app, sum)
+  }
+})
