@@ -12,6 +12,7 @@ export function tidyNumber(text: string) {
     .replace(/。/g, '.')
     .trim()
   const number = /^-?[1-9]\d{0,2}([,\s]\d{3})+(\.\d*)?$/.test(plain) ? plain.replace(/[,\s]/g, '') : plain
+  if (!plain) return ''
   return isNumber(number) ? number.replace(/^(-?)0+(?=\d)/, '$1').replace(/\.$/, '') : text
 }
 

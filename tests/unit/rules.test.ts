@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { getDate, friendlyDate, periodOf } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
-import { rmoney, sumMoney, toFloat, toInt } from '@/util/numbers'
+import { rmoney, sumMoney, tidyNumber, toFloat, toInt } from '@/util/numbers'
 
 afterEach(() => vi.useRealTimers())
 
@@ -37,8 +37,16 @@ test('numbers are read from whatever a user types', () => {
     [
       ['0.1', '0.2', 'x', 100.1, 200.2],
       [0.07, 0.14],
+      ['1,200.50', '860.00'],
     ].map(sumMoney),
-  ).toEqual([300.6, 0.21])
+  ).toEqual([300.6, 0.21, 2060.5])
+})
+
+test('what is plainly a number is tidied, and nothing else', () => {
+  const plain = ['１２', '12。5', '－１，２００．５０', ' 1 234 567 ', '007', '12.', '0.5', '.5', '-3', '  ']
+  expect(plain.map(tidyNumber)).toEqual(['12', '12.5', '-1200.50', '1234567', '7', '12', '0.5', '.5', '-3', ''])
+  const unclear = ['', '-', '12,5', '1,2345', '0,500', '1200,500', '12 5', '5abc', '1e3', '1.2.3', '1.234,50']
+  expect(unclear.map(tidyNumber)).toEqual(unclear)
 })
 
 test.each([
