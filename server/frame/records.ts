@@ -1,10 +1,13 @@
 import dayjs from 'dayjs'
 import { getDate } from '../../src/util/date'
-import type { Company } from './company'
+import { Refusal, type Company } from './company'
 
-/** In whole cents. */
-export const sum = (amounts: unknown[]) =>
-  amounts.reduce<number>((cents, amount) => cents + Math.round(Number(amount || 0) * 100), 0) / 100
+/** In whole cents. Refuses what is no number. */
+export function sum(amounts: unknown[]) {
+  const cents = amounts.reduce<number>((total, amount) => total + Math.round(Number(amount || 0) * 100), 0)
+  if (!Number.isFinite(cents)) throw new Refusal('金额格式错误')
+  return cents / 100
+}
 
 /** Of two rows from the same minute, the one that was added later comes first. */
 export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>

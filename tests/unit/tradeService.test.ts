@@ -40,6 +40,16 @@ describe.each([
     call<{ id: number }>(`POST psi/${kind}Return/create`, { ...head, number: nextNumber(), relationid, detail }).id
   const review = (ids: number) => call(reviewReturn, { ids })
 
+  test('refuse an amount that is no number', () => {
+    const sent = { ...head, number: nextNumber(), relationid: orderOfSix(), detail: [line(1)] }
+    for (const amounts of [
+      { otherexpenses: '5abc' },
+      { unpaidamount: '1,200' },
+      { accounts: [{ accountid: 1, amount: '三' }] },
+    ])
+      expect(() => call(`POST psi/${kind}Return/create`, { ...sent, ...amounts })).toThrow('金额格式错误')
+  })
+
   test('take back no more than is left of the order', () => {
     const order = orderOfSix()
     expect(() => writeReturn(order, line(7))).toThrow('最多可退6')

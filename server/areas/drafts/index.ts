@@ -61,8 +61,7 @@ const drafts: MakeArea = (company) => {
   function read(ask: Ask, partner: string) {
     const detail = (ask.sent.detail ?? []) as Draft['detail']
     const lines = (ask.sent.accounts ?? []) as Draft['accounts']
-    if (!isFinite(sum([...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)])))
-      throw new Refusal('金额格式错误')
+    sum([...detail.map((line) => line.projectamount), ...lines.map((line) => line.amount)]) // refuses what is no number
     return {
       number: ask.text('number'),
       servicedate: ask.text('servicedate'),

@@ -34,7 +34,6 @@ export function accounts(company: Company, book: MoneyBook): Area {
     }
     refuseIf(
       [!accountTypes[fields.accounttype - 1], '请选择账户类型'],
-      [!isFinite(initialamount), '期初余额格式错误'],
       [!fields.isuse && (fields.isfsdefault || fields.ispsidefault), '默认账户不能停用'],
     )
     return fields

@@ -12,10 +12,10 @@ export type MoneyBook = keyof typeof modules
 /** An amount as the service writes it. */
 export const yuan = (amount: number) => (amount || 0).toFixed(2)
 
-/** The amount under that key, in whole cents; refuses what is no number or below zero. Empty is 0. */
+/** The amount under that key, in whole cents; refuses what is no number, or below zero. Empty is 0. */
 export function amountOf(ask: Ask, key: string) {
   const amount = sum([ask.text(key)])
-  refuseIf([!isFinite(amount) || amount < 0, '金额格式错误'])
+  refuseIf([amount < 0, '金额格式错误'])
   return amount
 }
 

@@ -39,7 +39,6 @@ export function entries(company: Company, kind: Kind) {
       [!isKnown(partners, entry.relationid), `请选择${noun}`],
       [!entry.detail.length || !entry.detail.every((line) => isKnown(subjects, line.projectid)), '请选择科目'],
       [!entry.accounts.length || !entry.accounts.every((line) => isKnown(accounts, line.accountid)), '请选择结算账户'],
-      [!isFinite(totalOf(entry) + paidOf(entry)), '金额格式错误'],
     )
     return entry
   }

@@ -41,7 +41,7 @@ function readOpening(company: Company, ask: Ask): OpeningStock[] {
   const lines = sent.map((line) => ({
     warehouseid: Number(line.warehouseid),
     initinventory: Number(line.initinventory) || 0,
-    amount: Number(line.amount) || 0,
+    amount: sum([line.amount]),
     unsalableday: Number(line.unsalableday) || 0,
     description: String(line.description ?? ''),
   }))

@@ -107,7 +107,6 @@ export function readTrade(company: Company, kind: Kind, ask: Ask, old?: Trade): 
       !trade.accounts.length || !trade.accounts.every((line) => isKnown(company.accounts, line.accountid)),
       '请选择结算账户',
     ],
-    [!isFinite(totalOf(trade) + paidOf(trade)), '金额格式错误'],
   )
   return trade
 }

@@ -68,7 +68,7 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
     const trade = {
       ...readTrade(company, returnKind, ask, old),
       relationid: ask.int('relationid'),
-      unpaidamount: sum([ask.text('unpaidamount')]) || 0,
+      unpaidamount: sum([ask.text('unpaidamount')]),
     }
     if (!trade.relationid) return kind === 'sales' ? { ...trade, fee: 0 } : trade
     checkReturn(trade)
