@@ -57,6 +57,7 @@ test('where a rule puts an amount back, the box shows it', async () => {
   await tap(app, '确定')
   await type(app, '未收退款', '10719')
   await shows(app, '未收退款').toBe('1071')
+  await input(app, '备注').tap()
   await type(app, '未收退款', '10')
   await shows(app, '未收退款').toBe('10')
 })
