@@ -3,8 +3,8 @@ import { isNumber } from './numbers'
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
 export type FormRule = [name: string, checkType: CheckType, errorMsg: string, checkRule?: string]
 
-const given = (value: unknown) =>
-  value !== undefined && value !== null && value !== '' && !(Array.isArray(value) && !value.length)
+/** Blanks alone are nothing. */
+const given = (value: unknown) => (Array.isArray(value) ? value.length > 0 : String(value ?? '').trim() !== '')
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 const within = (length: number, range?: string) => {
   const [least, most] = (range ?? '').split(',').map((end) => parseInt(end, 10))

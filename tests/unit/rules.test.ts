@@ -6,7 +6,7 @@ import { rmoney, sumMoney, tidyNumber, toFloat, toInt } from '@/util/numbers'
 afterEach(() => vi.useRealTimers())
 
 test.each<[CheckType, string | undefined, unknown[], unknown[]]>([
-  ['notnull', undefined, [0, ' x', ['a']], [undefined, null, '', []]],
+  ['notnull', undefined, [0, ' x', ['a']], [undefined, null, '', '  ', []]],
   ['chosen', undefined, [1, '7'], [0, '0', '', undefined]],
   ['pint', undefined, [1, '12'], [0, '', '1.5', -1, 'a']],
   ['int', '0,9', ['', '0', 123456789], ['1234567890', '1.2', 'a', -1]],

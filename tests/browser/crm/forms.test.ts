@@ -29,7 +29,7 @@ test('a contact is made with PascalCase keys, and goes back as it was read', asy
   await tap(app, '新建联系人')
   await fill(app, { 姓名: '小徐', 手机: '12345' })
   await refused(app, '手机格式不正确')
-  await fill(app, { 手机: '13600003333' })
+  await fill(app, { 手机: '13600003333 ' })
   await saveTo(app, 'customer/views/views')
   expect(wireTo(app, 'Contacts/create')).toEqual([
     {
