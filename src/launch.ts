@@ -1,3 +1,4 @@
+import { dragLikeAFinger } from './platform/mouse'
 import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
 import { askToNotify, startPush } from './platform/push'
 import { onShortcut } from './platform/shortcuts'
@@ -28,6 +29,7 @@ async function clockIn() {
 const steps: (() => unknown)[] = [
   confirmStart,
   startPhoneWindow,
+  dragLikeAFinger,
   stayFullScreen,
   check,
   receivePushes,
