@@ -19,7 +19,7 @@ export function tidyNumber(text: string) {
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
 
 /** Of a typed count: "2.5" is 2, and less than nothing is nothing. */
-export const wholePart = (text: string) => Math.max(0, toInt(text))
+export const wholePart = (count: string | number) => Math.max(0, toInt(count))
 
 const round = (value: number) => Math.round(value * 100) / 100
 export const toFloat = (value: unknown) => round(parseFloat(tidyNumber(String(value))) || 0)

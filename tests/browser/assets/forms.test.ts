@@ -154,6 +154,10 @@ test('a figure that is tapped is typed over: the 0 that stood there does not mak
     await app.page.keyboard.type(typed)
   }
   expect(await top(app).getByText('合计').innerText()).toBe('合计:6400')
+  await box(app, '批次号').tap()
+  await box(app, '数量').tap()
+  await app.page.keyboard.type('-2') // of assets there are never less than none
+  await sees(app, '合计:0')
 })
 
 test('a change of maintenance keeps its file through an edit, and its lines go without a swipe', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { inSheet, tickAssets } from '../assets/steps'
-import { go, input, lastTo, refused, sees, tap, top } from '../steps'
+import { asOwner, go, input, lastTo, refused, sees, tap, top } from '../steps'
 import { chooseGoods, foot, paper, pickRow } from '../trade/steps'
 
 /** As a person does it: a tap into the box, whose figure is then typed over key by key. */
@@ -55,8 +55,9 @@ test('where a rule puts an amount back, the box shows it', async () => {
   await top(app).getByRole('region', { name: '商品' }).locator('.goods').first().click()
   await type(app, '数量', '1')
   await tap(app, '确定')
-  await type(app, '未收退款', '10719')
-  await shows(app, '未收退款').toBe('1071')
+  const { unpaidamount } = asOwner(app, 'GET psi/SalesReturn/GetRelationSales', { id: 9 })
+  await type(app, '未收退款', `${unpaidamount as number}9`)
+  await shows(app, '未收退款').toBe(String(unpaidamount))
   await input(app, '备注').tap()
   await type(app, '未收退款', '10')
   await shows(app, '未收退款').toBe('10')
