@@ -26,8 +26,8 @@ export interface TitleButton {
 }
 export interface PageWindow {
   navigationBarTitleText: string
-  /** Kept: the title bar shows the title above and these buttons. False: the page says what its bar shows, if it has one. */
-  titleNView: false | { buttons?: TitleButton[] }
+  /** What the title bar shows beside the title. A page may add buttons of its own. */
+  titleNView?: { buttons: TitleButton[] }
   enablePullDownRefresh?: boolean
   navigationBarBackgroundColor?: string
   navigationBarTextStyle?: 'black'
@@ -551,32 +551,15 @@ const own: Record<string, Partial<PageWindow>> = {
   'pages/news/news': { titleNView: { buttons: [{ text: '扫码', icon: 'scan' }] } },
   'pages/addresslist/addresslist': { titleNView: { buttons: [{ text: '添加', icon: 'add' }] } },
   'pages/oa/list/list': { softinputNavBar: 'none' },
-  'pages/application/application': { titleNView: {} },
   'pages/my/set/set': { titleNView: { buttons: [{ text: '扫码', icon: 'scan' }] } },
   'pages/apv/detail/Comment/Comment': { titleNView: { buttons: [{ text: '确定' }] } },
   'pages/apv/detail/Cancel/Cancel': { titleNView: { buttons: [{ text: '确定' }] } },
   'pages/apv/detail/Revoke/Revoke': { titleNView: { buttons: [{ text: '确定' }] } },
-  'pages/account/reg/reg': { titleNView: {} },
-  'pages/account/pwd/pwd': { titleNView: {} },
-  'pages/oa/oaNavIndex/oaNavIndex': { titleNView: {} },
-  'pages/my/set/service': { titleNView: {} },
-  'pages/my/set/privacy': { titleNView: {} },
-  'pages/hr/staff/views/contract/views/views': { titleNView: {} },
-  'pages/sys/scan/scan': { titleNView: {} },
-  'pages/oa/my/mycollect/mycollect': { titleNView: {} },
-  'pages/oa/my/myfollow/myfollow': { titleNView: {} },
-  'pages/oa/my/myreceipt/myreceipt': { titleNView: {} },
-  'pages/oa/my/myreply/myreply': { titleNView: {} },
-  'pages/oa/my/myat/myat': { titleNView: {} },
-  'pages/oa/my/mypraise/mypraise': { titleNView: {} },
-  'pages/hr/wage/list/list': { titleNView: {} },
   'pages/my/set/handbook': {
-    titleNView: {},
     navigationBarBackgroundColor: '#ffffff',
     navigationBarTextStyle: 'black',
   },
   'pages/my/set/contactUs': {
-    titleNView: {},
     navigationBarBackgroundColor: '#ffffff',
     navigationBarTextStyle: 'black',
   },
@@ -596,7 +579,6 @@ const rows = Object.entries(titles).flatMap(([folder, pages]) =>
       meta: { isTabBar: tabBar.some(({ pagePath }) => pagePath === path) },
       window: {
         navigationBarTitleText,
-        titleNView: false,
         enablePullDownRefresh: pullDown.includes(path),
         ...own[path],
       },

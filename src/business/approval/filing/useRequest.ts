@@ -1,4 +1,5 @@
 import { reactive, type Ref } from 'vue'
+import { toast } from '@/platform/dialogs'
 import { uri } from '@/platform/uri'
 import { rowRules, type FormRule } from '@/util/form'
 import { account } from '@/util/session/account'
@@ -30,12 +31,14 @@ export function useRequest<Own extends object>(
 ): Filing<Own> {
   const form = reactive({ ...newRequest(), ...own.fields }) as ApprovalRequest & Own
   const url = code === 'leave' ? '/api/apv/Leave/Create' : `/api/apv/${code}/create`
-  function rules(): FormRule[] {
+  const body = () => ({ ...form, ...own.more?.(form) })
+  const { submit, busy } = useSubmit(url, body, () => requestRules(own.rules(form)))
+  async function submitUnlessRefused() {
     const refusal = own.refusal?.()
-    // no field has an empty name, so this rule always fails
-    return refusal ? [['', 'notnull', refusal]] : requestRules(own.rules(form))
+    if (refusal) return toast(refusal)
+    await submit()
   }
-  return { type: typeName(code), form, ...useSubmit(url, () => ({ ...form, ...own.more?.(form) }), rules) }
+  return { type: typeName(code), form, submit: submitUnlessRefused, busy }
 }
 
 /** Asks for the field, and then for a decimal number. */

@@ -5,17 +5,17 @@ import { useFilter } from '@/composables/useFilter'
 import { usePagedList } from '@/composables/usePagedList'
 
 /**
- * A list with its filter and its ticks. Each time the page is shown, the filters in `onShow` are set back and the others
- * stay.
+ * A list with its filter and its ticks. Each time the page is shown, the filters in `reset` are set back, and those in
+ * `kept` stay.
  */
 export function useRecordList<Row extends { id: number }>(url: string) {
-  return <Reset extends object, Kept extends object>(onShow: Reset, kept: Kept) => {
-    const filter = useFilter(() => ({ ...onShow, ...kept }))
+  return <Reset extends object, Kept extends object>({ reset, kept }: { reset: Reset; kept: Kept }) => {
+    const filter = useFilter(() => ({ ...reset, ...kept }))
     const list = usePagedList<Row>({ url, query: () => ({ RetrunAllField: true, ...filter.query() }) })
     const batch = useBatch(list)
     onPageShow(({ inPlace }) => {
       if (!inPlace) {
-        Object.assign(filter.fields, onShow)
+        Object.assign(filter.fields, reset)
         batch.end()
       }
       return list.refresh()
