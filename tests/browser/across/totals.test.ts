@@ -1,20 +1,37 @@
 import { test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, input, isAt, lastTo, pickIn, sheet, tap, top } from '../steps'
+import { go, isAt, lastTo, pickIn, sheet, tap, top } from '../steps'
 import { foot } from '../trade/steps'
 
-/** From now on the service reads this out of that record. */
-const readsOut = ({ page }: App, route: RegExp, facts: object) =>
-  page.route(route, async (call) => {
+/** The app on a page whose record the service reads out with these facts. */
+async function openStored(address: string, route: RegExp, facts: object) {
+  const app = await openApp({ at: 'pages/news/news' })
+  await isAt(app, 'news/news')
+  await app.page.route(route, async (call) => {
     const answer = await (await call.fetch()).json()
     Object.assign(answer.data ?? answer, facts)
     await call.fulfill({ json: answer })
   })
+  await go(app, `pages/${address}`)
+  return app
+}
+const paid = (...amounts: number[]) =>
+  amounts.map((amount, i) => ({ accountid: i + 1, accountname: `账户${i + 1}`, amount }))
+/** Two pieces at 100, less a discount of 20. */
+const sale = {
+  goods: [{ id: 1, goodsid: 1, goodsname: 'A4复印纸 70g', goodsquantity: 2, goodsprice: 100 }],
+  ...{ amounttype: '优惠', otherexpenses: 20, noticestaffid: 0, noticedatetime: null },
+}
 
 /** Taps the first box of that label, which marks its figure, and types over it as a person does: key by key. */
 async function retype(app: App, label: string, ...keys: string[]) {
   await top(app).getByRole('textbox', { name: label, exact: true }).first().click()
   for (const key of keys) await app.page.keyboard.press(key)
+}
+/** The same figure once more. */
+async function again(app: App, label: string) {
+  const box = top(app).getByRole('textbox', { name: label, exact: true }).first()
+  await retype(app, label, ...(await box.inputValue()))
 }
 /** Opens the first line of goods, taps there, and closes it. */
 async function onLine(app: App, button: string) {
@@ -28,52 +45,66 @@ async function moreAndLess(app: App) {
   await onLine(app, '减少数量')
 }
 
-test.each<[what: string, address: string, steps: (app: App) => Promise<unknown>, sent: object]>([
+test.each<
+  [what: string, address: string, route: RegExp, stored: object, steps: (app: App) => Promise<unknown>, sent: object]
+>([
   [
     'the amount of an income, typed again',
-    'fs/incomedaily/edit/edit?id=14',
-    (app) => retype(app, '金额（元）', ...'14500'),
-    { Accounts: [{ amount: 11600 }] },
+    'fs/incomedaily/edit/edit?id=1',
+    /IncomeDaily\/views/i,
+    { accounts: paid(80) },
+    (app) => again(app, '金额（元）'),
+    { Accounts: [{ amount: 80 }] },
   ],
   [
     'a digit in the amount of an expense, taken back',
     'fs/paydaily/edit/edit?id=1',
+    /PayDaily\/views/i,
+    { accounts: paid(80) },
     (app) => retype(app, '金额（元）', 'End', '5', 'Backspace'),
-    { Accounts: [{ amount: 3600 }] },
+    { Accounts: [{ amount: 80 }] },
   ],
   [
     'the fee of a sale, typed again',
-    'psi/sales/edit/edit?id=13',
-    (app) => retype(app, '优惠金额', ...'20'),
-    { accounts: [{ amount: 230 }], otherexpenses: '20' },
+    'psi/sales/edit/edit?id=1',
+    /GetSalesData/,
+    { ...sale, accounts: paid(80) },
+    (app) => again(app, '优惠金额'),
+    { accounts: [{ amount: 80 }], otherexpenses: '20' },
   ],
   [
     'another type of a fee that is more than the goods are worth',
-    'psi/sales/edit/edit?id=13',
+    'psi/sales/edit/edit?id=1',
+    /GetSalesData/,
+    { ...sale, accounts: paid(80), amounttype: '其他', otherexpenses: 900 },
     async (app) => {
-      await pickIn(app, '费用类型', '其他')
-      await retype(app, '其他金额', ...'900')
       await pickIn(app, '费用类型', '优惠')
-      await foot(app).toMatch('合计:472')
+      await foot(app).toMatch('合计:200')
       await pickIn(app, '费用类型', '其他')
-      await foot(app).toMatch('合计:1372')
-      await retype(app, '其他金额', ...'20')
-      await pickIn(app, '费用类型', '优惠')
     },
-    { accounts: [{ amount: 230 }], otherexpenses: '20' },
+    { accounts: [{ amount: 80 }], otherexpenses: 900 },
   ],
   [
     'a piece more of a sale that is paid, and its amount, typed again',
-    'psi/sales/edit/edit?id=2',
+    'psi/sales/edit/edit?id=1',
+    /GetSalesData/,
+    { ...sale, accounts: paid(180) },
     async (app) => {
       await moreAndLess(app)
-      await retype(app, '金额（元）', ...(await input(app, '金额（元）').inputValue()))
+      await again(app, '金额（元）')
     },
-    { noticedatetime: '', noticestaffid: 0 },
+    { accounts: [{ amount: '180' }], noticedatetime: '', noticestaffid: 0 },
   ],
-  ['a piece more of a purchase', 'psi/stock/edit/edit?id=2', moreAndLess, { accounts: [{ amount: 1500 }] }],
-])('a figure that passes by changes nothing that is stored: %s', async (_, address, steps, sent) => {
-  const app = await openApp({ at: `pages/${address}` })
+  [
+    'a piece more of a purchase',
+    'psi/stock/edit/edit?id=1',
+    /Stock\/Views/i,
+    { accounts: paid(80) },
+    moreAndLess,
+    { accounts: [{ amount: 80 }] },
+  ],
+])('a figure that passes by changes nothing that is stored: %s', async (_, address, route, stored, steps, sent) => {
+  const app = await openStored(address, route, stored)
   await foot(app).toMatch(/\d/)
   await steps(app)
   await tap(app, '保存')
@@ -81,20 +112,13 @@ test.each<[what: string, address: string, steps: (app: App) => Promise<unknown>,
 })
 
 test('an account that is left alone takes a total that has changed; warnings are ignored only when one says so', async () => {
-  const app = await openApp({ at: 'pages/psi/sales/list/list' })
-  await isAt(app, 'psi/sales/list/list')
-  const accounts = [60, 40].map((amount, i) => ({ accountid: i + 1, accountname: `账户${i}`, amount }))
-  await readsOut(app, /GetSalesData/, { accounts, ignorewarning: true })
-  await go(app, 'pages/psi/sales/edit/edit?id=1')
-  await foot(app).toMatch('实收:100')
+  const stored = { ...sale, accounts: paid(60, 40), ignorewarning: true }
+  const app = await openStored('psi/sales/edit/edit?id=1', /GetSalesData/, stored)
+  await foot(app).toBe('合计:180实收:100（欠款:80）')
   await onLine(app, '增加数量')
   await top(app).getByRole('button', { name: '删除' }).last().click()
-  const total = await top(app).locator('footer strong').innerText()
   await tap(app, '保存')
-  await lastTo(app, 'Sales/Edit').toMatchObject({
-    accounts: [{ accountid: 1, amount: Number(total.split(':')[1]) }],
-    ignorewarning: false,
-  })
+  await lastTo(app, 'Sales/Edit').toMatchObject({ accounts: [{ accountid: 1, amount: 280 }], ignorewarning: false })
 })
 
 test.each<[what: string, address: string, route: RegExp, stored: object, steps: (app: App) => unknown, sent: object]>([
@@ -130,10 +154,7 @@ test.each<[what: string, address: string, route: RegExp, stored: object, steps: 
     { State: 0 },
   ],
 ])('what is opened and saved again stays as it was stored: %s', async (_, address, route, stored, steps, sent) => {
-  const app = await openApp({ at: 'pages/news/news' })
-  await isAt(app, 'news/news')
-  await readsOut(app, route, stored)
-  await go(app, `pages/${address}`)
+  const app = await openStored(address, route, stored)
   await steps(app)
   await lastTo(app, '/edit').toMatchObject(sent)
 })
