@@ -18,8 +18,12 @@ export async function dragLikeAFinger() {
     true,
   )
   addEventListener('selectstart', () => rest(true), true)
-  // a browser carries a picture away that is dragged, and tells of no move any more
-  addEventListener('dragstart', (event) => event.preventDefault(), true)
+  // what the browser carries along hides the mouse's moves: a picture isn't carried, selected text is
+  addEventListener(
+    'dragstart',
+    (event) => (event.target instanceof HTMLImageElement ? event.preventDefault() : rest(true)),
+    true,
+  )
   // a finger that drags doesn't tap what it is lifted from
   addEventListener(
     'click',
