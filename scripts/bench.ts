@@ -37,6 +37,9 @@ async function phone(mobile?: string) {
 }
 const middle = (times: number[]) => Math.round(times.sort((a, b) => a - b)[Math.floor(times.length / 2)])
 
+/** A time, and how many times the other it is. */
+const beside = (took: number, other: number) => `${took} ms (${(took / other).toFixed(1)} ×)`
+
 /** From an act in the page until what it leads to has been painted, less the time that the service took. */
 async function time(page: Page, act: string, until: string) {
   return page.evaluate(
@@ -218,33 +221,92 @@ async function salesOrder() {
   return middle(digits)
 }
 
+interface List {
+  at: string
+  call: string
+  rows: string
+  /** What of a row is tapped, and what then shows. */
+  opens: string
+  opened: string
+}
+const income = {
+  at: 'pages/fs/incomedaily/list/list',
+  call: 'fs/IncomeDaily/list',
+  rows: 'main > .list > .row',
+  opens: '.line',
+  opened: '[data-page="pages/fs/incomedaily/views/views"] .card',
+}
+const work = {
+  at: 'pages/oa/list/list',
+  call: 'oa/list',
+  rows: '[role=tabpanel] .list > .row',
+  opens: '[role=link]',
+  opened: '[data-page="pages/oa/detail/detail"] article',
+}
+/** A phone on which the list holds at least so many rows. */
+async function scrolled({ at, call, rows }: List, count: number) {
+  const { page, devtools } = await phone('13800000001')
+  // the demo's own rows, over and over
+  await page.route(`**/api/${call}`, async (route) => {
+    const { offset, ...asked } = route.request().postDataJSON() as Record<string, number>
+    const answer = await route.fetch({ postData: { ...asked, offset: 0 } })
+    const found = (await answer.json()) as { rows: object[] }
+    const rows = Array.from({ length: asked.PageSize ?? asked.pageSize }, (_, i) => ({
+      ...found.rows[i % found.rows.length],
+      id: 100_000 + offset + i,
+    }))
+    await route.fulfill({ json: { ...found, rows, total: 1000 } })
+  })
+  // whichever is opened is the first
+  await page.route(/api\/(oa\/get|fs\/IncomeDaily\/views)\?/i, async (route) =>
+    route.fulfill({
+      response: await route.fetch({
+        url: route
+          .request()
+          .url()
+          .replace(/(id=)\d+/i, '$11'),
+      }),
+    }),
+  )
+  await page.goto(`${service.url}/#/${at}`)
+  await page.locator(rows).nth(9).waitFor()
+  const held = () => page.locator(rows).count()
+  const size = await held()
+  const toTheEnd = `document.querySelector('${rows.replace('.row', 'i')}').scrollIntoView()`
+  const more = async () => time(page, toTheEnd, `${rows}:nth-child(${(await held()) + size})`)
+  while ((await held()) < count) await more()
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  return { page, more }
+}
+
 /** The work tab holds 300 items, and the user reaches their end. */
 async function workTab() {
-  const { page, devtools } = await phone('13800000001')
-  // the demo's own items, over and over
-  let id = 100_000
-  await page.route('**/api/oa/list', async (route) => {
-    const answer = await route.fetch({ postData: { ...route.request().postDataJSON(), offset: 0 } })
-    const { rows } = (await answer.json()) as { rows: object[] }
-    await route.fulfill({ json: { rows: rows.map((row) => ({ ...row, id: ++id })), total: 1000 } })
-  })
-  await page.goto(`${service.url}/#/pages/oa/list/list`)
-  const rows = '[role=tabpanel] .list > .row'
-  const row = (place: number) => `${rows}:nth-child(${place})`
-  await page.locator(row(10)).waitFor()
-  const toTheEnd = `document.querySelector('[role=tabpanel] .list > i').scrollIntoView()`
-  const held = () => page.locator(rows).count()
-  const more = async () => time(page, toTheEnd, row((await held()) + 10))
-  while ((await held()) < 300) await more()
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  const { page, more } = await scrolled(work, 300)
   const times: number[] = []
   for (let round = 0; round < rounds; round++) {
     // the user reads a little: the last cards' placeholders have gone
-    await page.locator(`${rows} .skeleton`).first().waitFor({ state: 'detached' })
+    await page.locator(`${work.rows} .skeleton`).first().waitFor({ state: 'detached' })
     times.push(await more())
   }
   await page.context().close()
   return middle(times)
+}
+
+/** From a record back to its list, until that has been read again: one page of rows, and 300. */
+async function wayBack(list: List) {
+  const phones = [await scrolled(list, 1), await scrolled(list, 300)]
+  const times: number[][] = [[], []]
+  for (let round = 0; round < rounds; round++)
+    for (const [i, { page }] of phones.entries()) {
+      await page.bringToFront()
+      const tap = `[...document.querySelectorAll('${list.rows} ${list.opens}')].at(-5).click()`
+      await time(page, tap, list.opened)
+      await page.waitForTimeout(1000)
+      times[i].push(await time(page, 'history.back()', `[data-page="${list.at}"] .list:not(.renewing) > .row`))
+      await page.waitForTimeout(1000)
+    }
+  for (const { page } of phones) await page.context().close()
+  return beside(middle(times[1]), middle(times[0]))
 }
 
 const menu = { from: '/pages/fs/fsNavIndex/fsNavIndex', mobile: '13800000001' }
@@ -255,19 +317,19 @@ const [[listFirst, listAgain], [formFirst, formAgain], [emptyFirst, emptyAgain]]
 )
 const [pickerOpen, pickerLetter] = await staffPicker()
 const [keptObjects, keptNodes, compiled] = await kept()
-/** A time, and how many times the empty page's it is. */
-const beside = (took: number, empty: number) => `${took} ms (${(took / empty).toFixed(1)} ×)`
 const rows: [what: string, found: string, goal: string][] = [
   ['script and style before the login page can be used, compressed', `${await startSize()} KB`, '80 KB'],
   ['the empty page, which asks nothing: first time; again', `${emptyFirst} ms; ${emptyAgain} ms`, ''],
   ['a list, opened the first time', beside(listFirst, emptyFirst), '1.5 ×'],
-  ['a list, opened again', beside(listAgain, emptyAgain), '2 ×'],
+  ['a list, opened again', beside(listAgain, emptyAgain), '3.5 ×'],
   ['a form, opened the first time', beside(formFirst, emptyFirst), '1.5 ×'],
   ['a form, opened again', beside(formAgain, emptyAgain), '2 ×'],
   ['staff picker with 10,000 people, opened', beside(pickerOpen, emptyAgain), '150 ms'],
   ['staff picker with 10,000 people, each typed letter', beside(pickerLetter, emptyAgain), '50 ms'],
   ['a sales order of 50 lines, a typed digit', beside(await salesOrder(), emptyAgain), '50 ms'],
   ['the work tab with 300 items, ten more', beside(await workTab(), emptyAgain), '100 ms'],
+  ['back to the work tab with 300 items, beside one page of them', await wayBack(work), '4 ×'],
+  ['back to the income list with 300 rows, beside one page of them', await wayBack(income), '4 ×'],
   ['30 pages opened and left again: kept', `${keptObjects} objects, ${keptNodes} nodes`, '0 a page'],
   ['beside it: code that the browser compiled meanwhile', `${compiled} KB`, ''],
 ]

@@ -77,9 +77,14 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
       const known = new Set(list.idOf && held.map(list.idOf))
       const unknown = got.rows.filter((row) => !known.has(list.idOf?.(row)))
+      // a row that comes again unchanged stays the same object, and is not drawn anew
+      const same = new Map(anew ? [] : rows.value.slice(held.length).map((row) => [JSON.stringify(row), row]))
       const fresh = unknown.map((row) => {
         list.prepare?.(row)
-        return shallowReactive(row) as Row
+        const text = same.size ? JSON.stringify(row) : ''
+        const before = same.get(text)
+        same.delete(text)
+        return before ?? (shallowReactive(row) as Row)
       })
       repeats = offset - held.length + got.rows.length - fresh.length
       shownQuery.value = sent

@@ -42,7 +42,14 @@ test('further pages keep the query of the first, and an overtaken answer is drop
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByPlaceholder('请输入关键字').fill('没有这样的单据')
   await page.getByRole('button', { name: '确定' }).click()
-  await expect.poll(() => rows.first().evaluate((row) => getComputedStyle(row).opacity)).toBe('0.45')
+  await expect
+    .poll(() =>
+      rows
+        .first()
+        .locator('..')
+        .evaluate((list) => getComputedStyle(list).opacity),
+    )
+    .toBe('0.45')
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByPlaceholder('请输入关键字').fill('')
   await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()

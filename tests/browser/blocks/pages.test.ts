@@ -30,6 +30,34 @@ test('ten pages deep, and back again to each as it was left', async () => {
   await page.waitForURL(/news/)
 })
 
+test('a hidden page takes no taps and no keys, and no screen reader finds it, also while it slides', async () => {
+  const { page, context } = await openApp({ at: list.slice(1), context: { reducedMotion: 'no-preference' } })
+  const spoken = () => page.locator('body').ariaSnapshot()
+  const listOf = page.locator(`[data-page="${list.slice(1)}"]`)
+  const devtools = await context.newCDPSession(page)
+  await devtools.send('Animation.enable')
+  const slideAt = (playbackRate: number) => devtools.send('Animation.setPlaybackRate', { playbackRate })
+  await page.locator('.row').first().waitFor()
+  expect(await spoken()).toContain('筛选')
+
+  await slideAt(0.004)
+  await page.locator('.row').first().click()
+  await page.locator('.open-leave-active').waitFor()
+  expect(await listOf.isVisible()).toBe(true)
+  for (const slides of [true, false]) {
+    if (!slides) {
+      await slideAt(1000)
+      await listOf.waitFor({ state: 'hidden' })
+    }
+    expect(await page.evaluate(() => !!document.elementFromPoint(20, 400)?.closest('.row'))).toBe(false)
+    for (let step = 0; step < 4; step++) {
+      await page.keyboard.press(step < 2 ? 'Tab' : 'Shift+Tab')
+      expect(await listOf.evaluate((it) => it.contains(document.activeElement))).toBe(false)
+    }
+    expect(await spoken()).not.toContain('筛选')
+  }
+})
+
 test('the back key closes what is open last, and only then the page', async () => {
   const { page } = await openApp({ at: list.slice(1) })
   await page.getByRole('button', { name: '筛选' }).click()
