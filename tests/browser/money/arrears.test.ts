@@ -249,10 +249,10 @@ test('who was picked to chase the remainder stays, whatever amounts are typed', 
 
 test('nobody chases what is paid in full, although it was typed key by key', async () => {
   const app = await openApp({ at: 'pages/psi/receivable/createdetails/createdetails?id=9' })
-  await box(app, '收款金额').pressSequentially('1071')
+  await box(app, '收款金额').pressSequentially('8784')
   await tap(app, '确定')
   await lastTo(app, 'psi/Receivable/CreateDetails').toMatchObject({
-    PayAmount: '1071',
+    PayAmount: '8784',
     NoticeStaffId: 0,
     NoticeStaffName: '',
   })
