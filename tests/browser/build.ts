@@ -1,18 +1,20 @@
+import { execFile } from 'node:child_process'
 import { generateKeyPairSync } from 'node:crypto'
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { build } from 'vite'
+import { promisify } from 'node:util'
 import { needChromium } from '../../scripts/chromium'
+
+const run = promisify(execFile)
 
 /** Puts the app into a folder of its own: as it is shipped, or as one that warns of slips in its code. */
 export async function buildApp(kind: 'production' | 'development') {
-  const before = process.env.NODE_ENV
-  process.env.NODE_ENV = kind // which the test runner has set for itself
-  const outDir = await mkdtemp(join(tmpdir(), 'app-'))
-  await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true } })
-  process.env.NODE_ENV = before
-  return { folder: outDir, remove: () => rm(outDir, { recursive: true }) }
+  const folder = await mkdtemp(join(tmpdir(), 'app-'))
+  // by itself: here the compiler has long been loaded, as the test runner wants it
+  const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'error', '--emptyOutDir', '--outDir', folder]
+  await run(process.execPath, build, { env: { ...process.env, NODE_ENV: kind } })
+  return { folder, remove: () => rm(folder, { recursive: true }) }
 }
 
 /** The browser tests walk through the app as it is shipped. */
