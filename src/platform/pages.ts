@@ -162,14 +162,15 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
   const records = Object.entries(query).filter(([, value]) => typeof value === 'object')
   const given = { ...Object.fromEntries(texts), ...Object.fromEntries(records) }
   const declared = Object.keys((view as { props?: object }).props ?? {})
+  // eslint-disable-next-line no-restricted-syntax -- they escape themselves
+  const whole = `${path}?${texts}`.replace(/\?$/, '')
   return {
     key: nextKey++,
     route,
-    // eslint-disable-next-line no-restricted-syntax -- they escape themselves
-    address: `/${path}?${texts}`.replace(/\?$/, ''),
+    address: `/${whole}`,
     view,
     props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
-    astray: actOnShown.test(path) && !Object.keys(query).length,
+    astray: !Object.keys(query).length && actOnShown.some((pages) => pages.test(whole)),
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),

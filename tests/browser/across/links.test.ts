@@ -25,17 +25,21 @@ test('a link to several records at once opens no page that shows one, but the pa
   expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
 })
 
-test('a link decides about no request, pays no debt and moves no file that the user has not seen', async () => {
+test('a link decides about no request, pays no debt and touches no file or customer that the user has not seen', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
   for (const page of [
     'apv/detail/Agree/Agree?id=6&type=薪资调整&applyid=4',
     'fs/receivable/createdetails/createdetails?id=5&customername=散客&unpaidamount=1',
     'sys/netDisk/move/move?operation=移动&data={"pid":0,"dirids":"1"}',
+    'sys/netDisk/files/save/save?pid=0&id=1&type=1&name=会议',
+    'crm/follow/create/create?relationid=2&type=1&customerid=2&relationname=散客',
+    'crm/contract/create/create?id=2&name=散客',
   ]) {
     await go(app, `pages/${page}`)
     await sees(app, '数据不存在或已被删除')
-    expect(await top(app).getByRole('button', { name: '确定' }).count()).toBe(0)
+    const decisions = top(app).getByRole('button', { name: /确定|保存/ })
+    expect(await decisions.count()).toBe(0)
   }
 })
 

@@ -3,7 +3,7 @@ export default {
   'pages/crm/sea/views/views': 'id=22',
   'pages/crm/sea/views/datum/datum': 'id=22',
   'pages/crm/contacts/create/create': '',
-  'pages/crm/opportunity/create/create': 'id=1&name=杭州远航贸易有限公司&contactid=1',
+  'pages/crm/opportunity/create/create': '',
   'pages/crm/contract/create/create': '',
   'pages/crm/follow/create/create': 'relationid=1&relationname=杭州远航贸易有限公司&type=1&customerid=1',
   'pages/crm/remind/list/list': 'type=Customer&id=1&per=0',
