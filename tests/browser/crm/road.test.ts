@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { App } from '../app'
+import { become, type App } from '../app'
 import {
   agree,
   answerChooser,
@@ -171,7 +171,6 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
 
 test('a customer gets a reminder, goes to the pool and is claimed by a colleague', { timeout: 120_000 }, async () => {
   const app = await openAt('customer/list/list')
-  const { page, service } = app
   await row(app, '南京长江食品').click()
   await tap(app, '查看提醒')
   await tap(app, '新建')
@@ -203,9 +202,7 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   expect(wireTo(app, 'Customer/ToSea')).toEqual([{ SeaId: '2', Customerid: '7' }])
   await row(app, '南京长江食品').waitFor({ state: 'detached' })
 
-  await page.evaluate((session) => localStorage.setItem('StaffData', JSON.stringify(session)), service.signIn(manager))
-  await page.reload()
-  await isAt(app, 'crm/customer/list/list')
+  await become(app, manager, 'pages/crm/customer/list/list')
   await go(app, 'pages/crm/sea/list/list')
   await row(app, '南京长江食品').click()
   await shows(app, '动态', '移至公海：省外公海')
