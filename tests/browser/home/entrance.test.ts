@@ -3,7 +3,8 @@ import { openApp } from '../app'
 
 test('from the guide through a wrong password and a reset into the app', async () => {
   const { page, service } = await openApp({ as: '' })
-  await page.getByRole('button', { name: '跳过' }).first().click()
+  await page.getByRole('button', { name: 'HR·人事' }).click() // the last dot
+  await page.getByRole('button', { name: '立即体验' }).click()
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000003')
   await page.getByPlaceholder('请输入密码').fill('wrong')
   await page.getByRole('button', { name: '登录' }).click()
