@@ -24,7 +24,7 @@ export function useFollowedTotal({
   let stored = isNew ? undefined : total()
   const beside = computed(() => {
     of()
-    return new Map<Amount | undefined, Amount>()
+    return new Map<Amount | undefined, Amount | undefined>()
   })
   watch(
     [total, holder, beside],
@@ -32,9 +32,13 @@ export function useFollowedTotal({
       if (amounts !== former) stored = undefined
       else if (from && from.amount !== '') amounts.set(before, from.amount)
       if (!to) return
-      // one of several amounts that is left alone stays until the stored total has changed
-      const stays = now === undefined || (!from && now === stored)
-      to.amount = amounts.get(now) ?? (stays ? to.amount : now)
+      if (!from) {
+        // one of several amounts that is left alone holds beside the stored total, and no former one does
+        const left = to.amount === '' ? amounts.get(stored) : to.amount
+        amounts.clear()
+        amounts.set(stored, left)
+      }
+      to.amount = amounts.get(now) ?? now ?? to.amount
     },
     { immediate: isNew },
   )

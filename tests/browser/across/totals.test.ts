@@ -1,6 +1,6 @@
 import { test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, isAt, lastTo, pickIn, sheet, tap, top } from '../steps'
+import { go, input, isAt, lastTo, pickIn, sheet, tap, top } from '../steps'
 import { foot } from '../trade/steps'
 
 /** The app on a page whose record the service reads out with these facts. */
@@ -63,6 +63,22 @@ test.each<
     { accounts: paid(80) },
     (app) => retype(app, '金额（元）', 'End', '5', 'Backspace'),
     { Accounts: [{ amount: 80 }] },
+  ],
+  [
+    'a piece more of a sale, while its account gives way to one that received less',
+    'psi/sales/edit/edit?id=1',
+    /GetSalesData/,
+    { ...sale, accounts: paid(80) },
+    async (app) => {
+      await tap(app, '添加结算账户')
+      await pickIn(app, '结算账户 请选择', '支付宝')
+      await input(app, '金额（元）').click()
+      await app.page.keyboard.type('50')
+      await onLine(app, '增加数量')
+      await top(app).getByRole('region', { name: '结算账户(1)' }).getByRole('button', { name: '删除' }).click()
+      await onLine(app, '减少数量')
+    },
+    { accounts: [{ accountname: '支付宝', amount: '50' }] },
   ],
   [
     'the fee of a sale, typed again',
