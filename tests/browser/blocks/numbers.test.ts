@@ -47,8 +47,10 @@ test('what is plainly a number counts and is sent as that; the rest is refused, 
 test('where a rule puts an amount back, the box shows it', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await pickRow(app, '费用类型', '优惠')
-  await type(app, '优惠金额', '20') // before there are any goods
+  await type(app, '优惠金额', '35') // before there are any goods
   await input(app, '备注').tap()
+  await shows(app, '优惠金额').toBe('0')
+  await chooseGoods(app, { [paper]: 1 })
   await shows(app, '优惠金额').toBe('0')
 
   await go(app, 'pages/psi/salesReturn/create/create?relationid=9')
