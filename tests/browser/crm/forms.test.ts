@@ -171,7 +171,9 @@ test('a pool group needs members first; a new one without recovery has no days',
   await tap(app, '移除林晓峰')
   await fill(app, { 公海名称: '华南公海', 每个员工: '3', 多少天内: '10' })
   await pickIn(app, '客户回收规则', '未成交规则')
-  await fill(app, { 几天未成交: '60' })
+  await fill(app, { 几天未成交: '60天' })
+  await pickIn(app, '客户回收规则', '未跟进规则')
+  await refused(app, '几天未成交，自动收回到公海格式错误') // it would be sent as well
   await pickIn(app, '客户回收规则', '不自动回收')
   await saveTo(app, 'seaManagement/list/list')
   expect(wireTo(app, 'SeaManagement/create')).toEqual([
