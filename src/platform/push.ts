@@ -56,7 +56,7 @@ export interface Notification {
   text: string
   payload?: unknown
 }
-/** What a browser shows at the window's upper edge for a while, the latest last. */
+/** What a browser shows above the window's foot for a while, the latest last. */
 export const notifications = shallowReactive<Notification[]>([])
 export function dismiss(notification: Notification) {
   const at = notifications.indexOf(notification)
