@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
+import type { Show } from '@/platform/pages'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
 export interface PagedResult<Row> {
@@ -20,8 +21,11 @@ export interface PagedList<Row, Answer = unknown> {
   showFooter: ComputedRef<boolean>
   /** The first page, with the query as it is now. */
   load: () => Promise<void>
-  /** Shown again: as many rows as were held, in one answer, so that the user finds the place again. */
-  refresh: () => Promise<void>
+  /**
+   * Shown again: as many rows as were held, in one answer, so that the user finds the place again. In place the query
+   * stays too: a filter may have been touched, and not confirmed.
+   */
+  refresh: (how?: Show) => Promise<void>
   more: () => Promise<void>
   /** What failed last, once more. */
   retry: () => Promise<void>
@@ -54,11 +58,14 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   let repeats = 0
   let turn = 0
   let again = async () => {}
+  /** The latest query, answered or not. */
+  let asked: object | undefined
 
   /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
   async function ask(held: Row[], sent: object, { count = size, anew = false } = {}) {
     const mine = ++turn
     again = () => ask(held, sent, { count, anew })
+    asked = sent
     loadingType.value = 'loading'
     kept.value = held.length
     const offset = held.length && held.length + repeats
@@ -111,13 +118,17 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     failure,
     showFooter: computed(() => rows.value.length > size),
     load: () => ask([], queryNow(), { anew: true }),
-    refresh: () => ask([], queryNow(), { count: Math.max(1, Math.ceil(rows.value.length / size)) * size }),
+    refresh: (how) => {
+      const query = (how?.inPlace && asked) || queryNow()
+      return ask([], query, { count: Math.max(1, Math.ceil(rows.value.length / size)) * size })
+    },
     more: async () => {
       if (loadingType.value === 'more') await ask(rows.value, shownQuery.value)
     },
     retry: () => again(),
     clear: () => {
       turn++
+      asked = undefined
       rows.value = []
       answer.value = undefined
       failure.value = undefined

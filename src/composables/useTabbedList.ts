@@ -12,7 +12,7 @@ export interface TabbedList<Tab, Row> {
   /** The first page of the current tab. */
   load: () => Promise<void>
   /** As many rows of the current tab as it holds. */
-  refresh: () => Promise<void>
+  refresh: PagedList<Row>['refresh']
 }
 
 /**
@@ -69,6 +69,6 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     tab,
     filter,
     load: async () => tab.value?.list.load(),
-    refresh: async () => tab.value?.list.refresh(),
+    refresh: async (how) => tab.value?.list.refresh(how),
   }
 }

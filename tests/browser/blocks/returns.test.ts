@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, asOwner, back, choose, comeBack, go, oneLine, sees, sentTo, stateIs, tap, top } from '../steps'
+import {
+  agree,
+  asOwner,
+  back,
+  box,
+  choose,
+  comeBack,
+  go,
+  oneLine,
+  rowsOf,
+  sees,
+  sentTo,
+  stateIs,
+  tap,
+  top,
+} from '../steps'
 
 /** The user returns to the app, and what is read then has arrived. */
 async function returnTo(app: App, route: string) {
@@ -74,6 +89,16 @@ const settings: [
       top(app)
         .locator('main')
         .evaluate((area) => area.scrollTop),
+  ],
+  [
+    'apv/index/index', // what was typed into the filter holds from "确定" on
+    async (app) => {
+      await top(app).locator('.row').first().waitFor()
+      await tap(app, '筛选')
+      await box(app, '关键字').pressSequentially('没有这样的')
+    },
+    'myapply/list',
+    rowsOf,
   ],
   [
     'apv/detail/detail?id=1',

@@ -13,12 +13,12 @@ export function useRecordList<Row extends { id: number }>(url: string) {
     const filter = useFilter(() => ({ ...reset, ...kept }))
     const list = usePagedList<Row>({ url, query: () => ({ RetrunAllField: true, ...filter.query() }) })
     const batch = useBatch(list)
-    onPageShow(({ inPlace }) => {
-      if (!inPlace) {
+    onPageShow((how) => {
+      if (!how.inPlace) {
         Object.assign(filter.fields, reset)
         batch.end()
       }
-      return list.refresh()
+      return list.refresh(how)
     })
     return { filter, fields: filter.fields, list, batch }
   }
