@@ -22,7 +22,7 @@ const approval: MakeArea = (company) => {
       /**
        * For the appeals and the payroll: files a request of the caller's, from the common fields of a form, `modular`
        * and `details`. The call named in `notify` gets `id` and `state` at each change, "删除" included. With `past`
-       * ({ createddatetime, state }) it is a piece of the demo's history, and nobody is told.
+       * ({ createddatetime, state, decided }) it is a piece of the demo's history, and nobody is told.
        */
       'CALL apv/Start': (ask) => {
         const fresh = {
@@ -31,11 +31,12 @@ const approval: MakeArea = (company) => {
           details: (ask.sent.details ?? {}) as Request['details'],
           notify: ask.text('notify'),
         }
-        const past = ask.sent.past as { createddatetime: string; state: State } | undefined
+        const past = ask.sent.past as { createddatetime: string; state: State; decided: string } | undefined
         if (!past) return { id: requests.file(ask.me, fresh).id }
+        const { decided, ...known } = past
         const personid = past.state === '撤回' ? fresh.applyid : fresh.approverid
-        const step = { personid, apvstate: past.state, createddatetime: past.createddatetime, remarks: '', files: '' }
-        return { id: requests.add({ ...fresh, ...past, flow: past.state === '待审批' ? [] : [step] }).id }
+        const step = { personid, apvstate: past.state, createddatetime: decided, remarks: '', files: '' }
+        return { id: requests.add({ ...fresh, ...known, flow: past.state === '待审批' ? [] : [step] }).id }
       },
       /** Where a request stands; nothing once it is deleted. */
       'CALL apv/Standing': (ask) => {

@@ -45,7 +45,7 @@ export function appeals(company: Company, days: Days, states: States): Area['rou
     for (const { ago, side, state, Remarks } of pastAppeals) {
       const day = days.of(person, workdayBefore(company.today(), ago))
       if (!day) continue
-      const past = { createddatetime: `${day.date} 19:30`, state }
+      const past = { createddatetime: `${day.date} 19:30`, decided: `${day.date} 20:10`, state }
       file(find(person, `${day.date} ${day.shifts[0][side].time}`), false, { Remarks, Approver: 9, past })
     }
 
