@@ -63,7 +63,7 @@ const stack = shallowReactive<Page[]>([])
 export const livePages = computed(() => [...tabPages, ...stack])
 export const topPage = computed(() => stack.at(-1) ?? tab.value)
 /** What the back key comes by: the tab, and what was opened over it. */
-const reachable = () => (tab.value ? [tab.value, ...stack] : stack)
+export const reachable = () => (tab.value ? [tab.value, ...stack] : stack)
 /** What stands on the tabs, by their position. */
 export const tabBadges = shallowReactive<(string | undefined)[]>([])
 /** How the last change moved: what comes slides in, what goes slides out, a tab or a restart just shows. */

@@ -40,6 +40,8 @@ test('a hidden page takes no taps and no keys, and no screen reader finds it, al
   await page.locator('.row').first().waitFor()
   expect(await spoken()).toContain('筛选')
 
+  // the list itself has come to rest, or it would now slide as slowly
+  await expect.poll(() => page.locator('[class*=-active]').count()).toBe(0)
   await slideAt(0.004)
   await page.locator('.row').first().click()
   await page.locator('.open-leave-active').waitFor()
@@ -56,6 +58,17 @@ test('a hidden page takes no taps and no keys, and no screen reader finds it, al
     }
     expect(await spoken()).not.toContain('筛选')
   }
+})
+
+test('the way back leads to a list that was laid out already, however many tabs were visited', async () => {
+  const { page } = await openApp()
+  for (const name of ['通讯录', '工作', '应用', '我的', '工作'])
+    await page.getByRole('navigation').getByText(name, { exact: true }).click()
+  await page.locator('.row [role=link]').first().click()
+  await page.locator('[data-page="pages/oa/detail/detail"]').waitFor()
+  const work = page.locator('[data-page="pages/oa/list/list"]')
+  expect(await work.evaluate((it) => getComputedStyle(it.parentElement!).display)).toBe('block')
+  expect(await work.isVisible()).toBe(false)
 })
 
 test('the back key closes what is open last, and only then the page', async () => {
