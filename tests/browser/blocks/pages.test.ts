@@ -34,21 +34,20 @@ test('a hidden page takes no taps and no keys, and no screen reader finds it, al
   const { page, context } = await openApp({ at: list.slice(1), context: { reducedMotion: 'no-preference' } })
   const spoken = () => page.locator('body').ariaSnapshot()
   const listOf = page.locator(`[data-page="${list.slice(1)}"]`)
-  const devtools = await context.newCDPSession(page)
-  await devtools.send('Animation.enable')
-  const slideAt = (playbackRate: number) => devtools.send('Animation.setPlaybackRate', { playbackRate })
   await page.locator('.row').first().waitFor()
   expect(await spoken()).toContain('筛选')
 
-  // the list itself has come to rest, or it would now slide as slowly
+  // the list itself has come to rest
   await expect.poll(() => page.locator('[class*=-active]').count()).toBe(0)
-  await slideAt(0.004)
+  await page.addStyleTag({ content: 'html { --slide: 1000s linear !important }' })
   await page.locator('.row').first().click()
   await page.locator('.open-leave-active').waitFor()
   expect(await listOf.isVisible()).toBe(true)
   for (const slides of [true, false]) {
     if (!slides) {
-      await slideAt(1000)
+      const devtools = await context.newCDPSession(page)
+      await devtools.send('Animation.enable')
+      await devtools.send('Animation.setPlaybackRate', { playbackRate: 10_000 })
       await listOf.waitFor({ state: 'hidden' })
     }
     expect(await page.evaluate(() => !!document.elementFromPoint(20, 400)?.closest('.row'))).toBe(false)
