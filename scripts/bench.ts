@@ -271,9 +271,8 @@ async function scrolled({ at, call, rows }: List, count: number) {
   await page.goto(`${service.url}/#/${at}`)
   await page.locator(rows).nth(9).waitFor()
   const held = () => page.locator(rows).count()
-  const size = await held()
   const toTheEnd = `document.querySelector('${rows.replace('.row', 'i')}').scrollIntoView()`
-  const more = async () => time(page, toTheEnd, `${rows}:nth-child(${(await held()) + size})`)
+  const more = async () => time(page, toTheEnd, `${rows}:nth-child(${(await held()) + 1})`)
   while ((await held()) < count) await more()
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   return { page, more }
