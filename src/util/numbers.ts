@@ -22,7 +22,12 @@ export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10)
 export const wholePart = (count: string | number) => Math.max(0, toInt(count))
 
 const round = (value: number) => Math.round(value * 100) / 100
-export const toFloat = (value: unknown) => round(parseFloat(tidyNumber(String(value))) || 0)
+
+/** To the cent. A text that is no number as a whole, such as "12,5", counts as nothing. */
+export function toFloat(value: unknown) {
+  const text = tidyNumber(String(value))
+  return isNumber(text) ? round(Number(text)) : 0
+}
 
 /** Reads a money text with its signs and separators. */
 export const rmoney = (money: unknown) =>

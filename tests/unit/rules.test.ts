@@ -29,9 +29,10 @@ test('the first broken rule speaks, line by line, and names the line', () => {
   expect(checkRules(rowCopies(lines, 'amount'), rules)).toBe('科目2金额不能为空')
 })
 
-test('numbers are read from whatever a user types', () => {
+test('numbers are read from whatever a user types, and amounts never in part', () => {
   expect(['12.7', 'abc', undefined, ' -8x'].map(toInt)).toEqual([12, 0, 0, -8])
-  expect(['12.346', 1.005, '', '-12.345'].map(toFloat)).toEqual([12.35, 1, 0, -12.34])
+  expect(['12.346', 1.005, '', '-12.345', '1,200.5'].map(toFloat)).toEqual([12.35, 1, 0, -12.34, 1200.5])
+  expect(['12,5', '5abc', '1.2.3', '12 5', '1e3', undefined].map(toFloat)).toEqual([0, 0, 0, 0, 0, 0])
   expect(['¥1,012.345', '-12.345', 'abc', 0.125, null].map(rmoney)).toEqual([1012.35, -12.34, 0, 0.13, 0])
   expect(
     [
