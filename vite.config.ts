@@ -25,7 +25,10 @@ const groups = [
 ]
 
 export default defineConfig({
-  plugins: [vue({ template: { transformAssetUrls: false } }), icons({ compiler: 'vue3', scale: 1 })],
+  plugins: [
+    vue({ template: { transformAssetUrls: false }, features: { optionsAPI: false } }),
+    icons({ compiler: 'vue3', scale: 1 }),
+  ],
   resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
   // found at the start, so that no page makes the development server load everything again
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
