@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, shallowReactive, shallowRef, toValue,
 import { chooseAction, toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/files/file'
-import { formUploads } from './useForm'
+import { formUploads } from './formChecks'
 
 export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic' | 'url' | 'ext'> {
   key: number

@@ -1,0 +1,12 @@
+import type { InjectionKey } from 'vue'
+
+/** What a control has against sending its form just now: a message, or nothing. */
+type Checks = Set<() => string | undefined>
+
+/** A check for each list of attachments in the form. */
+export const formUploads: InjectionKey<Checks> = Symbol('uploads')
+
+/** A check for each number box in the form, for what was typed there and is no number. */
+export const formNumbers: InjectionKey<Checks> = Symbol('numbers')
+
+export const firstFault = (checks: Checks) => [...checks].map((check) => check()).find(Boolean)
