@@ -25,13 +25,14 @@ const round = (value: number) => Math.round(value * 100) / 100
 
 /** To the cent. A text that is no number as a whole, such as "12,5", counts as nothing. */
 export function toFloat(value: unknown) {
+  if (typeof value === 'number') return round(value) || 0
   const text = tidyNumber(String(value))
   return isNumber(text) ? round(Number(text)) : 0
 }
 
 /** Reads a money text with its signs and separators. */
 export const rmoney = (money: unknown) =>
-  typeof money === 'number' ? round(money) : toFloat(String(money ?? '').replace(/[^\d.-]/g, ''))
+  toFloat(typeof money === 'number' ? money : String(money ?? '').replace(/[^\d.-]/g, ''))
 
 /** Exact to the cent, whatever binary fractions the amounts are. */
 export const sumMoney = (amounts: unknown[]) =>
