@@ -151,7 +151,7 @@ async function kept() {
       await page.waitForURL(/news/)
     }
   }
-  await walk(5)
+  await walk(20) // by then the browser has a template for each object that the script writes out
   const before = await heap(devtools)
   await walk(30)
   const after = await heap(devtools)
@@ -209,7 +209,7 @@ async function salesOrder() {
   await page.goto(`${service.url}/#/pages/psi/sales/edit/edit?id=${id}`)
   await page.getByText(`${article.name} 49`).click()
   const box = '[role=dialog] [aria-label=数量]'
-  await page.locator(box).waitFor()
+  await page.locator(box).focus()
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   const digits: number[] = []
   for (let count = 2; count < 2 + rounds * 3; count++) {
