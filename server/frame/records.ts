@@ -9,6 +9,12 @@ export function sum(amounts: unknown[]) {
   return cents / 100
 }
 
+/** Of one piece; it may be finer than a cent. */
+export function priceOf(price: unknown) {
+  sum([price])
+  return Number(price || 0)
+}
+
 /** Of two rows from the same minute, the one that was added later comes first. */
 export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>
   rows.toReversed().sort((a, b) => (b.createddatetime ?? '').localeCompare(a.createddatetime ?? ''))

@@ -23,12 +23,14 @@ export const wholePart = (count: string | number) => Math.max(0, toInt(count))
 
 const round = (value: number) => Math.round(value * 100) / 100
 
-/** To the cent. A text that is no number as a whole, such as "12,5", counts as nothing. */
-export function toFloat(value: unknown) {
-  if (typeof value === 'number') return round(value) || 0
+/** A text that is no number as a whole, such as "12,5", counts as nothing. */
+export function toNumber(value: unknown) {
+  if (typeof value === 'number') return value || 0
   const text = tidyNumber(String(value))
-  return isNumber(text) ? round(Number(text)) : 0
+  return isNumber(text) ? Number(text) : 0
 }
+/** The same to the cent: for amounts. A price may be finer, such as 0.035 for a screw. */
+export const toFloat = (value: unknown) => round(toNumber(value))
 
 /** Reads a money text with its signs and separators. */
 export const rmoney = (money: unknown) =>

@@ -7,6 +7,7 @@ test.each([
   [3, '0.1', 0.3],
   [2.5, 10, 25],
   ['7', '19.99', 139.93],
+  [600, '0.035', 21],
   ['', 5, 0],
   [4, '', 0],
 ])('%s at a price of %s come to %s, in the row and in the total', (goodsquantity, goodsprice, amount) => {

@@ -13,7 +13,7 @@ import type { Ask, Company } from '../../frame/company'
 import type { Facts } from '../../frame/facts'
 import { nameIn } from '../../frame/lookups'
 import { masterTable } from '../../frame/master'
-import { sum } from '../../frame/records'
+import { priceOf, sum } from '../../frame/records'
 import { lineage } from '../../frame/tree'
 import { bySort, nextSort } from './sort'
 
@@ -41,7 +41,7 @@ function readOpening(company: Company, ask: Ask): OpeningStock[] {
   const lines = sent.map((line) => ({
     warehouseid: Number(line.warehouseid),
     initinventory: Number(line.initinventory) || 0,
-    amount: sum([line.amount]),
+    amount: priceOf(line.amount),
     unsalableday: Number(line.unsalableday) || 0,
     description: String(line.description ?? ''),
   }))

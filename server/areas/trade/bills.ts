@@ -1,7 +1,7 @@
 import { goodsLineOf } from '../../data/goods'
 import { isKnown, refuseIf } from '../../frame/checks'
 import type { Ask, Company } from '../../frame/company'
-import { sum } from '../../frame/records'
+import { priceOf, sum } from '../../frame/records'
 import type { Reviewed } from '../../frame/reviewed'
 
 export interface Line {
@@ -90,7 +90,7 @@ export function readTrade(company: Company, kind: Kind, ask: Ask, old?: Trade): 
       id: oldIds.includes(line.id) ? line.id : ++lastId,
       goodsid: Number(line.goodsid),
       goodsquantity: Number(line.goodsquantity),
-      goodsprice: sum([line.goodsprice]),
+      goodsprice: priceOf(line.goodsprice),
       goodsremark: line.goodsremark ?? '',
       relationreturnid: line.relationreturnid,
     })),

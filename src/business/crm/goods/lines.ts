@@ -1,6 +1,6 @@
 import { uri } from '@/platform/uri'
 import { rowCopies } from '@/util/form'
-import { toFloat } from '@/util/numbers'
+import { toNumber } from '@/util/numbers'
 import type { GoodsRow } from '@/business/goods/catalogue'
 import type { GoodsLine } from '@/business/goods/lines'
 import type { CrmKind } from '../kinds'
@@ -18,7 +18,7 @@ export const lineOf = (goods: GoodsRow): GoodsLine => ({
   goodsunitid: goods.unitid,
   goodsunitname: goods.unitname,
   goodsquantity: 1,
-  goodsprice: toFloat(goods.retailprice),
+  goodsprice: toNumber(goods.retailprice),
   goodsremark: goods.remark,
   goodspic: goods.goodspic,
 })
