@@ -1,8 +1,14 @@
 import { ajaxawait, getQuietly } from '@/util/request'
+import { suggest } from '@/util/suggest'
 
-/** The next free number of a kind of document: "记账收入". */
-export const nextNumber = (type: string) =>
-  ajaxawait<string>({ url: '/api/Common/Enums/GenerateNumber', method: 'get', data: { type } })
+/** Fills in the next free number of a kind of record, such as "记账收入", unless the user has typed one meanwhile. */
+export function suggestNumber(form: Partial<Record<'Number' | 'number', string>>, type: string) {
+  const next = ajaxawait<string | null>({ url: '/api/Common/Enums/GenerateNumber', method: 'get', data: { type } })
+  return suggest(
+    form,
+    next.then((number) => ({ ['Number' in form ? 'Number' : 'number']: number ?? '' })),
+  )
+}
 
 /** The settlement account that a module's documents start with; the user can do without it. */
 export async function defaultAccount(api: string) {

@@ -1,11 +1,10 @@
 import { today } from '@/util/date'
 import type { FormRule } from '@/util/form'
 import { unwrap } from '@/util/request'
-import { suggest } from '@/util/suggest'
 import { useRecord } from '@/composables/useRecord'
 import { useSave } from '@/composables/useSave'
 import type { Call } from '../../document/families'
-import { nextNumber } from '../../document/proposals'
+import { suggestNumber } from '../../document/proposals'
 import { call } from '../../document/reviewed'
 import type { AssetBill, FormKind, HandledBill } from '../kinds'
 
@@ -52,11 +51,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   })
   if (isNew) loaded.record.value = {}
   else void loaded.load() // once: coming back from another page must not undo what was typed
-  if (isNew && numbered)
-    void suggest<Common>(
-      form,
-      nextNumber(kind.numberKind!).then((Number) => ({ Number: Number ?? '' })),
-    )
+  if (isNew && kind.numberKind) void suggestNumber(form, kind.numberKind)
 
   const { submit, busy } = useSave({
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,

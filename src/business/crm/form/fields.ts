@@ -1,13 +1,10 @@
 import { shallowRef } from 'vue'
 import type { FormRule } from '@/util/form'
 import { readOptions, type Option, type Source } from '@/util/options'
-import { nextNumber } from '../../document/proposals'
 
 /** Does any of them hold more than blanks? The id 0 is nothing. */
 export const anyGiven = (...values: (string | number | null | undefined)[]) =>
   values.some((value) => !!value && String(value).trim())
-
-export const proposedNumber = async () => ({ Number: (await nextNumber('客户')) ?? '' })
 
 /** The entries for a field that starts on the first of them. Until they are there, the field asks by itself. */
 export function useFirstEntry(url: string, take: (first: Option) => void) {

@@ -1,8 +1,7 @@
 import { reactive } from 'vue'
 import { today } from '@/util/date'
 import { account } from '@/util/session/account'
-import { suggest } from '@/util/suggest'
-import { nextNumber } from '../../document/proposals'
+import { suggestNumber } from '../../document/proposals'
 import type { StockLine } from './lines'
 
 /** What a new transfer and a new stocktaking start with; `kind` is the kind of their number. */
@@ -15,9 +14,6 @@ export function useNewBill<Own extends object>(kind: string, own: Own) {
     Files: '',
     Remarks: '',
   })
-  void suggest(
-    form,
-    nextNumber(kind).then((number) => ({ Number: number })),
-  )
+  void suggestNumber(form, kind)
   return Object.assign(form, own)
 }
