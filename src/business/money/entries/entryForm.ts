@@ -1,6 +1,6 @@
 import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
-import { accountRules, type AccountLine } from '../../document/accounts'
+import { accountRules } from '../../document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
 /** An entry while it is written. */
@@ -14,7 +14,6 @@ export const freshSubject = (): SubjectLine => ({
   projectamount: '',
   projectremark: '',
 })
-export const freshAccount = (): AccountLine => ({ accountid: 0, accountname: '', amount: '' })
 
 /** What becomes of the form: a new entry, a corrected one, or a draft that is kept on. */
 export interface Way {

@@ -2,7 +2,7 @@ import { today } from '@/util/date'
 import type { StoredFile } from '@/util/files/file'
 import { toFloat } from '@/util/numbers'
 import { account } from '@/util/session/account'
-import type { AccountLine } from '../../document/accounts'
+import { emptyAccount } from '../../document/accounts'
 import { quantityOf } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
@@ -35,7 +35,6 @@ export interface TradeInput extends TradeFields {
 }
 
 export const storedNames = (files: StoredFile[]) => files.map(({ savename }) => savename).join(',')
-export const emptyAccount = (): AccountLine => ({ accountid: 0, accountname: '', amount: '' })
 
 export const newInput = (): TradeInput => ({
   number: '',
