@@ -19,6 +19,9 @@ export interface StoredFile {
   ext?: string
 }
 
+/** As forms send them. */
+export const storedNames = (files?: StoredFile[] | null) => (files ?? []).map(({ savename }) => savename).join(',')
+
 export interface FileInfo {
   ext: string
   type: 'img' | 'doc' | 'other'

@@ -1,4 +1,5 @@
 import { today } from '@/util/date'
+import { storedNames } from '@/util/files/file'
 import type { FormRule } from '@/util/form'
 import { unwrap } from '@/util/request'
 import { useRecord } from '@/composables/useRecord'
@@ -44,8 +45,11 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   /** The stored document. A new one gets an empty record at once, so that `LoadedView` shows its form. */
   const loaded = useRecord<Partial<Bill>>(async () => {
     const bill = unwrap(await call<Bill>(kind.read!, id!, { quiet: true }))
-    const files = (bill.files ?? []).map(({ savename }) => savename).join(',')
-    const head = { Id: bill.id, Remarks: bill.remarks ?? '', ...(numbered && { Number: bill.number ?? '', files }) }
+    const head = {
+      Id: bill.id,
+      Remarks: bill.remarks ?? '',
+      ...(numbered && { Number: bill.number ?? '', files: storedNames(bill.files) }),
+    }
     Object.assign(form, head, stored?.(bill))
     return bill
   })

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { today } from '@/util/date'
+import { storedNames } from '@/util/files/file'
 import { rmoney } from '@/util/numbers'
 import { getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
@@ -77,7 +78,7 @@ export async function storedContract(id: string): Promise<ContractStart> {
       SignDate: record.signdate ?? '',
       BelongerId: record.belongerid,
       Remarks: record.remarks ?? '',
-      Files: record.files?.map(({ savename }) => savename).join(',') ?? '',
+      Files: storedNames(record.files),
       PartyA: record.partya ?? 0,
       PartyB: record.partyb ?? '',
       PartyBMobil: record.partybmobil ?? '',

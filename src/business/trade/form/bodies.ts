@@ -1,9 +1,10 @@
+import { storedNames } from '@/util/files/file'
 import { rowCopies, type FormRule } from '@/util/form'
 import { accountRules } from '../../document/accounts'
 import { goodsRules } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import { heldAmounts } from './amounts'
-import { storedNames, type TradeInput } from './input'
+import type { TradeInput } from './input'
 
 const shared = (form: TradeInput) => ({
   id: form.id,

@@ -1,5 +1,5 @@
 import { today } from '@/util/date'
-import type { StoredFile } from '@/util/files/file'
+import { storedNames, type StoredFile } from '@/util/files/file'
 import { toFloat } from '@/util/numbers'
 import { account } from '@/util/session/account'
 import { emptyAccount } from '../../document/accounts'
@@ -33,8 +33,6 @@ export interface TradeInput extends TradeFields {
   /** Absent while a new return's order has not been read. */
   source?: Source
 }
-
-export const storedNames = (files: StoredFile[]) => files.map(({ savename }) => savename).join(',')
 
 export const newInput = (): TradeInput => ({
   number: '',
