@@ -49,3 +49,5 @@ export async function optionAjax(type: number, { list = [] as Option[], withSyst
 }
 /** Texts that the service knows by their position. */
 export const pickerCreateArr = (...texts: string[]): Option[] => texts.map((label, value) => ({ label, value }))
+/** Texts that travel as they stand. */
+export const textOptions = (...texts: string[]) => texts.map((label) => ({ label, value: label }))

@@ -1,8 +1,6 @@
 import { uri } from '@/platform/uri'
 import { ajaxawait, unwrap } from '@/util/request'
 
-export const periodsNamed = (...names: string[]) => names.map((label) => ({ label, value: label }))
-
 export interface Conversion {
   /** The year's new leads, how many of them were converted, and that as percent. */
   cluecount: number
