@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { today } from '@/util/date'
 import { orEmpty } from '@/util/empty'
-import type { Option } from '@/util/options'
+import { readOptions } from '@/util/options'
 import { ajaxawait, getRecord } from '@/util/request'
 import { usePagedList } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
@@ -57,13 +57,8 @@ export async function readTerms(Id: string) {
   return orEmpty(terms, { ...newTerms(), StartDate: '', EndDate: '' })
 }
 
-export async function readTemplates(TypeId: number): Promise<Option[]> {
-  const answer = await ajaxawait<{ rows: { id: number; name: string }[] | null } | null>({
-    url: '/api/hr/setting/ContractTemplate/List',
-    data: { TypeId, pageSize: 1000 },
-  })
-  return (answer?.rows ?? []).map(({ id, name }) => ({ label: name, value: id }))
-}
+export const readTemplates = (TypeId: number) =>
+  readOptions('/api/hr/setting/ContractTemplate/List', 'post', { TypeId, pageSize: 1000 })
 
 export const contractAges = [
   { label: '请选择合同年限', value: 0 },
