@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { uploadFile } from '@/platform/transfer'
+import type { UploadTicket } from '@/util/files/upload'
 import { account } from '@/util/session/account'
 import { userpic } from '@/util/people/directory'
 import { ajaxawait } from '@/util/request'
@@ -10,11 +11,6 @@ import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
 import PictureCropper from '@/components/files/PictureCropper.vue'
 
-interface UploadTicket {
-  host: string
-  uptoken: string
-  key: string
-}
 /** True once the storage has the picture. */
 async function faceUpload(file: File) {
   const { host, uptoken, key } = await ajaxawait<UploadTicket>({

@@ -64,7 +64,8 @@ async function upload(source: UploadSource, { folder, signal, onProgress, onSucc
   onSuccess?.(item)
 }
 
-interface UploadTicket {
+/** Where a file goes, and what the storage wants to see beside it. */
+export interface UploadTicket {
   host: string
   uptoken: string
   key: string
