@@ -35,7 +35,6 @@ export const storedFiles = ({ world }: Company, names: string) =>
     .split(',')
     .filter(Boolean)
     .map((savename) => {
-      // what came from the cloud disk goes by its whole address
       const file = world.files.get(savename.replace(/^https?:\/\/[^/]+\//, ''))
       return {
         name: file?.name ?? savename.slice(savename.lastIndexOf('/') + 1),

@@ -1,6 +1,6 @@
 /**
- * An address with values in its query: uri`/api/crm/follow/view?Id=${id}`. Each value behind the
- * "?" is escaped here, exactly once, so that it adds nothing to the query. The linter refuses any other way to put one in.
+ * An address with values in its query: uri`/api/crm/follow/view?Id=${id}`. Each value behind the "?" is escaped here,
+ * exactly once, so that it adds nothing to the query. The linter refuses any other way to put one in.
  */
 export const uri = (texts: TemplateStringsArray, ...values: unknown[]) =>
   texts.reduce((address, text, i) => {

@@ -62,7 +62,6 @@ import IconDoorExit from '~icons/tabler/door-exit'
 import IconSitemap from '~icons/tabler/sitemap'
 import IconUserCheck from '~icons/tabler/user-check'
 import IconUnlink from '~icons/tabler/unlink'
-import IconReceipt from '~icons/tabler/receipt-yuan'
 import IconTrain from '~icons/tabler/train'
 import IconDiscount from '~icons/tabler/discount'
 
@@ -159,7 +158,7 @@ export const glyphs = {
   'apply-salary': [IconSalary, 'red'],
   'apply-employed': [IconUserCheck, 'teal'],
   'apply-unbind': [IconUnlink, 'green'],
-  'apply-party-building': [IconReceipt, 'blue'],
+  'apply-party-building': [IconUnpaid, 'blue'],
   'apply-business-travel': [IconTrain, 'teal'],
   'apply-loan': [IconBag, 'red'],
   'apply-payment-request': [IconCard, 'green'],
