@@ -1,7 +1,7 @@
 import { ajaxawait, Failure } from '@/util/request'
 import { account } from '@/util/session/account'
 import { useLeave } from '@/composables/useLeave'
-import { useRecord } from '@/composables/useRecord'
+import { useReadOnce } from '@/composables/useRecord'
 import { myArchiveSave } from '../record/bodies'
 import { readStaff, type Staff } from '../record/record'
 
@@ -15,12 +15,11 @@ export const lockedNote = '档案已锁定，如需修改请联系人事'
  */
 export function useArchivePart<Part extends object>(detail: Staff | undefined, start: (staff: Staff) => Part) {
   let staff: Staff
-  const part = useRecord(async () => {
+  const part = useReadOnce(async () => {
     staff = detail ?? (await readStaff(account.id))
     if (staff.lockedit) throw Failure.of(lockedNote)
     return start(staff)
   })
-  void part.load()
   const leave = useLeave()
   return {
     part,
