@@ -17,6 +17,7 @@ interface FilterOptions {
   sticky?: boolean
 }
 
+/** What narrows a list. The list asks for `query` at each load; `isok` tells the service that the user has confirmed it. */
 export function useFilter<Fields extends object>(
   start: () => Fields,
   { idle, sticky }: FilterOptions = {},

@@ -22,8 +22,9 @@ export function useFollowedTotal({
   of?: () => unknown
 }) {
   let stored = isNew ? undefined : total()
+  /** The amount that stood beside each total so far. */
   const beside = computed(() => {
-    of()
+    of() // another one begins with an empty map
     return new Map<Amount | undefined, Amount | undefined>()
   })
   watch(

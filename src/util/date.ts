@@ -52,7 +52,7 @@ export function periodOf<Key extends string>(period: string, key: Key) {
 export const withoutOpenEnds = (query: object) =>
   Object.fromEntries(Object.entries(query).filter(([key, day]) => day || !/Date(Time)?[12]$/.test(key)))
 
-/** How long ago, in the largest unit that fits. */
+/** How long ago, in the largest unit that fits. No screen shows it at present. */
 export function friendlyDate(time: number) {
   const seconds = Math.floor((Date.now() - time) / 1000)
   const units: [seconds: number, text: string][] = [

@@ -40,7 +40,10 @@ export function keptOptions(url: string, { method, data }: { method?: 'get' | 'p
 export const withAll = (options: Option[], all?: Option['value'], label = '全部'): Option[] =>
   all === undefined ? options : [{ label, value: all }, ...options]
 
-/** The enterprise's own categories of a type, appended to `list`; with `withSystem` also the system's. */
+/**
+ * The enterprise's own categories of a type, appended to `list`; with `withSystem` also the system's. No screen asks for
+ * them in this way at present.
+ */
 export async function optionAjax(type: number, { list = [] as Option[], withSystem = false } = {}) {
   const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
   for (const { id, name, sysdefault } of rows ?? [])

@@ -97,7 +97,7 @@ export async function submit() {
   await restart()
 }
 
-/** The same check with the phone's standard dialogs. */
+/** The same check with the phone's standard dialogs. No screen runs it at present. */
 export const update = {
   async check({ showLatest = false } = {}) {
     const release = await ask()

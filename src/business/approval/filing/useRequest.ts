@@ -50,6 +50,6 @@ export const amountRules = (key: string, missing: string, malformed: string): Fo
 export const lineRules = (lines: object[], rules: (index: number, line: string) => FormRule[]) =>
   rowRules(lines, lineName('明细'), rules)
 
-/** The enterprise's categories of a kind. */
+/** The enterprise's categories of a kind, at the address as these forms spell it. */
 export const categories = (kind: number) => uri`/api/common/category/list?type=${kind}`
 export const positions = categories(26)

@@ -6,7 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 
 /**
  * A list with its filter and its ticks. Each time the page is shown, the filters in `reset` are set back, and those in
- * `kept` stay.
+ * `kept` stay. The row's type is named in a call of its own, so that those of the filters are inferred.
  */
 export function useRecordList<Row extends { id: number }>(url: string) {
   return <Reset extends object, Kept extends object>({ reset, kept }: { reset: Reset; kept: Kept }) => {
