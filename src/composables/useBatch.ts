@@ -7,7 +7,7 @@ import { onPageShow } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 
 /** Ticks over a list. The page decides what is done with the ticked rows; `remove` is the usual deletion. */
-export function useBatch<Row extends { id: number }>(
+export function useBatch<Row extends { id?: number }>(
   list: PagedList<Row>,
   /** The ticks outlast the end of the batch, until the list is read again. */
   { keepsTicks = false } = {},

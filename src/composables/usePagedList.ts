@@ -32,6 +32,9 @@ export interface PagedList<Row, Answer = unknown> {
   clear: () => void
 }
 
+/** For rows that nothing short of all they say tells apart: their ids come from several tables, or they have none. */
+export const itself = (row: object): unknown => row
+
 export function usePagedList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(list: {
   url: string
   /** What goes out beside the paging; worked out for each first page, repeated by the further ones. */
@@ -41,16 +44,17 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   page?: (offset: number, size: number) => object
   method?: 'get' | 'post'
   prepare?: (row: Row) => void
-  /** What tells a row that comes again, because others have come in before it. It is shown once. */
+  /** What tells a row from all others, where its id doesn't. */
   idOf?: (row: Row) => unknown
 }): PagedList<Row, Answer> {
   const size = list.size ?? 15
   const page = list.page ?? ((offset, PageSize) => ({ offset, PageSize }))
+  const idOf = list.idOf ?? ((row: Row & { id?: unknown }) => row.id ?? row)
   const rows = shallowRef<Row[]>([])
   const answer = shallowRef<Answer>()
   const loadingType = ref<LoadingType>('more')
-  /** How many rows the latest load adds to. */
-  const kept = ref(0)
+  /** The latest load adds to the rows. */
+  const adding = ref(false)
   const failure = shallowRef<Failure>()
   const starts = ref(0)
   const shownQuery = shallowRef({})
@@ -62,13 +66,13 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   let asked: object | undefined
 
   /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
-  async function ask(held: Row[], sent: object, { count = size, anew = false } = {}) {
+  async function ask(sent: object, { count = size, anew = false, further = false } = {}) {
     const mine = ++turn
-    again = () => ask(held, sent, { count, anew })
+    again = () => ask(sent, { count, anew, further })
     asked = sent
     loadingType.value = 'loading'
-    kept.value = held.length
-    const offset = held.length && held.length + repeats
+    adding.value = further
+    const offset = further ? rows.value.length + repeats : 0
     try {
       const answered = await ajaxawait<Answer | Row[] | null>({
         url: list.url,
@@ -82,18 +86,23 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       const got = Array.isArray(reply) ? ({ rows: reply, total: reply.length } as unknown as Answer) : reply
       if (got.rows === null) got.rows = []
       if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
-      const known = new Set(list.idOf && held.map(list.idOf))
-      const unknown = got.rows.filter((row) => !known.has(list.idOf?.(row)))
+      const held = further ? rows.value : []
+      // what has come in since the page before has pushed as many of its last rows on into this one
+      const cameIn = further ? got.total - answer.value!.total : 0
+      const earlier = cameIn > 0 ? held.slice(-cameIn) : further || anew ? [] : rows.value
       // a row that comes again unchanged stays the same object, and is not drawn anew
-      const same = new Map(anew ? [] : rows.value.slice(held.length).map((row) => [JSON.stringify(row), row]))
-      const fresh = unknown.map((row) => {
-        list.prepare?.(row)
-        const text = same.size ? JSON.stringify(row) : ''
-        const before = same.get(text)
-        same.delete(text)
-        return before ?? (shallowReactive(row) as Row)
-      })
-      repeats = offset - held.length + got.rows.length - fresh.length
+      const same = new Map(earlier.map((row) => [JSON.stringify(row), row]))
+      const known = new Set(held.map(idOf))
+      const fresh = got.rows
+        .map((row) => {
+          list.prepare?.(row)
+          const text = same.size ? JSON.stringify(row) : ''
+          const before = same.get(text)
+          same.delete(text)
+          return before ?? (shallowReactive(row) as Row)
+        })
+        .filter((row) => !known.has(idOf(row)))
+      repeats = (further ? repeats : 0) + got.rows.length - fresh.length
       shownQuery.value = sent
       rows.value = [...held, ...fresh]
       answer.value = got
@@ -113,17 +122,17 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     answer,
     shownQuery,
     loadingType,
-    renewing: computed(() => loadingType.value === 'loading' && !kept.value),
+    renewing: computed(() => loadingType.value === 'loading' && !adding.value),
     starts,
     failure,
     showFooter: computed(() => rows.value.length > size),
-    load: () => ask([], queryNow(), { anew: true }),
+    load: () => ask(queryNow(), { anew: true }),
     refresh: (how) => {
       const query = (how?.inPlace && asked) || queryNow()
-      return ask([], query, { count: Math.max(1, Math.ceil(rows.value.length / size)) * size })
+      return ask(query, { count: Math.max(1, Math.ceil(rows.value.length / size)) * size })
     },
     more: async () => {
-      if (loadingType.value === 'more') await ask(rows.value, shownQuery.value)
+      if (loadingType.value === 'more') await ask(shownQuery.value, { further: true })
     },
     retry: () => again(),
     clear: () => {

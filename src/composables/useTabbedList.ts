@@ -36,7 +36,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
   /** The position of the first tab shown. */
   start?: number
   prepare?: (row: Row, tab: Tab) => void
-  idOf?: (row: Row) => unknown
+  idOf?: (row: Row, tab: Tab) => unknown
 }): TabbedList<Tab, Row> {
   const filterNow = () => JSON.stringify(filter?.query())
   const filterOfRows = new Map<number, string>()
@@ -47,7 +47,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
       size: 10,
       page: (offset, pageSize) => ({ offset, pageSize }),
       prepare: (row) => prepare?.(row, tab),
-      idOf,
+      idOf: idOf && ((row) => idOf(row, tab)),
       query() {
         filterOfRows.set(position, filterNow())
         return query(tab)

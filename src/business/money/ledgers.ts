@@ -1,4 +1,3 @@
-import { keyOf } from '@/util/keyOf'
 import type { Book } from './books'
 
 const settlements = { 收回欠款: 'receivable/detailviews/detailviews', 支付欠款: 'payable/detailviews/detailviews' }
@@ -22,6 +21,3 @@ export const viewOf = (book: Book, type: string) =>
   Object.hasOwn(views[book], type) ? `/pages/${book}/${views[book][type]}` : undefined
 
 export const isSettlement = (type: string) => Object.hasOwn(settlements, type)
-
-/** The rows of a ledger come from several tables, so their ids don't tell them apart. */
-export const rowKey = (row: object) => String(keyOf(row))

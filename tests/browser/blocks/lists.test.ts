@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { sentTo } from '../steps'
+import { comeBack, go, rowsOf, sentTo, top } from '../steps'
 
 const at = 'pages/fs/incomedaily/list/list'
 const route = 'fs/incomedaily/list'
@@ -106,4 +106,39 @@ test('a list that was narrowed anew is read from its top', async () => {
   await page.getByRole('group', { name: '业务日期' }).getByRole('button', { name: '全部' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(scrolled).toBe(0)
+})
+
+const entry = (n: number) => ({ id: n, projects: `第${n}笔`, statename: '未审核', payamount: 1 })
+/** Movements of several tables: their ids come again. The 16th and the 17th say the same. */
+const movement = (n: number): object =>
+  n === 16 ? movement(17) : { id: n % 7, relationname: `第${n}笔`, type: '转入金额', amountin: 1 }
+test.each([
+  ['fs/incomedaily/list/list', /incomedaily\/list$/i, entry],
+  ['fs/fundsflow/list/list', /fundsflow\/list$/i, movement],
+])('%s shows each record once, whatever comes in meanwhile', async (path, route, make) => {
+  const app = await openApp({ context })
+  await app.page.waitForURL(/news/)
+  const records: object[] = Array.from({ length: 31 }, (_, i) => make(31 - i))
+  await app.page.route(route, (request) => {
+    const { offset, PageSize } = request.request().postDataJSON()
+    return request.fulfill({ json: { rows: records.slice(offset, offset + PageSize), total: records.length } })
+  })
+  await go(app, `pages/${path}`)
+  const shown = async () => (await rowsOf(app)).map((text) => /第\d+笔/.exec(text)?.[0])
+  const names = () => records.map((record) => /第\d+笔/.exec(JSON.stringify(record))?.[0])
+  await expect.poll(async () => (await shown()).length).toBeGreaterThan(0)
+  const early = names()
+
+  records.unshift(make(32))
+  if (make === entry) Object.assign(records[15], { statename: '已审核' }) // it is the next page's first by now
+  await expect
+    .poll(async () => {
+      await top(app).locator('.row').last().scrollIntoViewIfNeeded()
+      return shown()
+    })
+    .toEqual(early)
+
+  records.reverse()
+  await comeBack(app)
+  await expect.poll(shown).toEqual(names().slice(0, 40))
 })

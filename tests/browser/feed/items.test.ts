@@ -238,6 +238,32 @@ test('cards that others push down the list while one scrolls show once', async (
   expect(early).toEqual(Array.from({ length: 25 }, (_, i) => `早${25 - i}`))
 })
 
+test('a card that has gone stays away when the next page is asked for once more', async () => {
+  const app = await openApp({ at: workTab, context: { viewport: { width: 390, height: 440 } } })
+  const [company] = app.service.companies
+  for (let i = 1; i <= 12; i++)
+    company.call(company.people.get(owner), 'POST oa/create', {
+      ...{ type: 5, Remarks: `约见${i}。`, FinishTime: company.time() },
+    })
+  await filterBy(app, async () => {})
+  await card(app, '约见12。').waitFor()
+  app.service.lose('oa/list') // the second page
+  const retry = top(app).getByText('网络不给力，点击重试')
+  await expect
+    .poll(async () => {
+      await card(app, '').last().scrollIntoViewIfNeeded()
+      return retry.count()
+    })
+    .toBe(1)
+  await openCard(app, '约见12。')
+  await choose(app, '删除')
+  await tap(app, '确定')
+  await expect.poll(() => card(app, '约见12。').count()).toBe(0)
+  await retry.click()
+  await card(app, '约见1。').waitFor()
+  expect(await card(app, '约见12。').count()).toBe(0)
+})
+
 test('the reply page sends its pictures apart from its other attachments', async () => {
   const item = { id: 8, modular: 'task', currentstaffid: 1, executor: [{ createpersonid: 1 }] }
   const app = await openApp({ at: `pages/oa/reply/reply?detail=${encodeURIComponent(JSON.stringify(item))}` })

@@ -65,8 +65,6 @@ export function shorten(row: FeedItem) {
   const { remarks, summary, plan } = complete(row)
   Object.assign(row, { remarks: cut(remarks), summary: cut(summary), plan: cut(plan) })
 }
-/** How a list takes items. */
-export const feedRows = { prepare: shorten, idOf: ({ id }: FeedItem) => id }
 
 export const detailPage = '/pages/oa/detail/detail'
 

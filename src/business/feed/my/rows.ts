@@ -4,7 +4,7 @@ import { account } from '@/util/session/account'
 import { deletedText, isSame } from '../talk/post'
 
 interface Doing {
-  id: number
+  id?: number
   createpersonid: number
   createpersonname: string
   createddatetime: string
@@ -35,12 +35,6 @@ export interface MyPraise extends Doing {
   typename: string
   officeautoid?: number
   voteid?: number
-}
-
-let lastId = 0
-/** These rows need not have an id, and a list needs one to tell them apart. */
-export function numbered(row: Doing) {
-  row.id = ++lastId
 }
 
 const joined = (...parts: (string | undefined | null)[]) => parts.join('')

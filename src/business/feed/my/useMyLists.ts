@@ -10,8 +10,8 @@ export function useMyLists<Row extends object>(
     ...rows
   }: {
     modular?: string
-    prepare: (row: Row, tab: { searchtype: number }) => void
-    idOf?: (row: Row) => unknown
+    prepare?: (row: Row, tab: { searchtype: number }) => void
+    idOf?: (row: Row, tab: { searchtype: number }) => unknown
   },
 ) {
   const lists = useTabbedList({

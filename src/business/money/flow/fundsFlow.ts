@@ -4,7 +4,7 @@ import type { PagedResult } from '@/composables/usePagedList'
 import type { Book, Money } from '../books'
 
 export interface FundsFlowRow {
-  /** Not unique in a ledger: `rowKey` tells the rows apart. */
+  /** Not unique: the rows come from several tables. */
   id: number
   /** The id of the document behind the row. */
   relationdataid: number

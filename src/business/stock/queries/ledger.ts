@@ -1,10 +1,10 @@
 import { openPage } from '@/platform/pages'
-import { usePagedList, type PagedResult } from '@/composables/usePagedList'
+import { itself, usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
 
 /** One movement of one article. */
 export interface MovementLedgerRow {
-  id: number
+  id?: number
   /** The business name of the movement. */
   type: string
   relationid: number
@@ -29,12 +29,10 @@ export interface Badge {
 export const inward: Badge = { state: '入库', colour: 'red' }
 export const outward: Badge = { state: '出库', colour: 'green' }
 
-let lastRow = 0
 export const useLedger = (options: Parameters<typeof usePagedList>[0]) =>
   usePagedList<MovementLedgerRow, LedgerAnswer>({
     ...options,
-    // the rows come without an id of their own
-    prepare: (row) => (row.id = ++lastRow),
+    idOf: itself,
   })
 
 /** The folder of the document behind each type of movement. */

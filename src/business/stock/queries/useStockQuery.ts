@@ -12,12 +12,13 @@ export function useStockQuery<Row extends object, Totals extends object, Own ext
   url: string,
   own: Own,
   zeros: Partial<Totals & PagedResult<Row>>,
+  rows: { idOf?: (row: Row) => unknown } = {},
 ) {
   const filter = useFilter(() => ({ key: '', RetrunAllField: true, Type: '全部', ...own }), {
     idle: () => ({}),
     sticky: true,
   })
-  const list = usePagedList<Row, PagedResult<Row> & Totals>({ url, size: 10, query: filter.query })
+  const list = usePagedList<Row, PagedResult<Row> & Totals>({ url, size: 10, query: filter.query, ...rows })
   /** That of the rows shown, whatever the drawer has marked since. */
   const period = computed(() => String(list.shownQuery?.value.Type ?? '全部'))
   return { filter, list, period, words: computed(() => wordsOf(period.value)), totals: figuresOf(list, zeros) }
