@@ -42,6 +42,8 @@ const same = (one: unknown, other: unknown) => String(one) === String(other)
 
 /** A push that comes while the app runs. */
 async function receive(push: PushPayload) {
+  // a phone still gets what is meant for its last user; it is not for whoever is about to sign in or to register
+  if (!isLogin() && push.type !== 'url') return
   switch (push.type) {
     case 'remind':
       void notify(push.data.remarks, push)
@@ -53,12 +55,10 @@ async function receive(push: PushPayload) {
       return notify('记得打卡啊')
     case 'url':
       return (await import('@/util/files/file')).down({ url: push.url })
-    // neither disturbs who is about to sign in or to register
     case 'reload':
-      if (isLogin()) await reload()
-      return
+      return reload()
     case 'outlogin':
-      if (isLogin()) await sessionEnded('账号在其它手机登录')
+      return sessionEnded('账号在其它手机登录')
   }
 }
 

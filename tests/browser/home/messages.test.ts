@@ -107,8 +107,8 @@ test('each kind of push has its effect, and a broken one has none', async () => 
   await row(page, '记账').waitFor({ state: 'detached' })
 })
 
-test('a push ends a session, but disturbs nobody who is about to register', async () => {
-  const app = await openMessages()
+test('a push ends a session, but tells nothing to whoever is about to register, and disturbs nobody', async () => {
+  const app = await openMessages({})
   const { page, service } = app
   const [company] = service.companies
   company.push([1], { type: 'outlogin' })
@@ -120,8 +120,10 @@ test('a push ends a session, but disturbs nobody who is about to register', asyn
   const before = reloads()
   company.push([1], { type: 'reload' })
   company.push([1], { type: 'outlogin' })
-  remind(app, '最后到达')
-  await page.getByRole('alert').getByText('最后到达').waitFor()
+  remind(app, '只给林晓峰看')
+  company.push([1], { type: 'url', url: `${service.url}/upload/notice.html` })
+  await page.getByText('下载成功。').waitFor()
+  expect((await leftThePhone(page)).filter(([what]) => what === 'notify')).toEqual([])
   expect(page.url()).toContain('reg/reg')
   expect(reloads()).toBe(before)
 })
