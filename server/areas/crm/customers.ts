@@ -148,7 +148,6 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   }
 
   function setAll(ask: Ask, field: string, value: number, how: { comment: string; told?: boolean }) {
-    ask.need('客户关系.客户.编辑')
     refuseIf([![...choices, 'cityid'].includes(field) || !value, '参数错误'])
     for (const row of askedIds(ask, 'ids').map(table.get))
       change(ask.me, row, () => Object.assign(row, { [field]: value }), how)
@@ -164,10 +163,14 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
     'POST crm/customer/Edit': customers.edit,
     'GET crm/customer/delete': withContacts(customers.delete),
     'GET crm/customer/merge': merge,
-    'GET crm/customer/BatchEdit': (ask: Ask) =>
-      setAll(ask, ask.text('field').toLowerCase(), ask.int('value'), { comment: '批量编辑' }),
-    'GET crm/Customer/ChangeFollowStatus': (ask: Ask) =>
-      setAll(ask, 'followstatusid', ask.int('FollowStatusId'), { comment: '修改跟进状态', told: true }),
+    'GET crm/customer/BatchEdit': (ask: Ask) => {
+      ask.need('客户关系.客户.编辑')
+      setAll(ask, ask.text('field').toLowerCase(), ask.int('value'), { comment: '批量编辑' })
+    },
+    'GET crm/Customer/ChangeFollowStatus': (ask: Ask) => {
+      ask.need('客户关系.客户.查看')
+      setAll(ask, 'followstatusid', ask.int('FollowStatusId'), { comment: '修改跟进状态', told: true })
+    },
     'GET crm/Customer/AllowBelonger': () => staffWith(company, '客户关系.客户.查看'),
   }
 }

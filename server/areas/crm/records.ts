@@ -139,9 +139,9 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
       return page(ask, newestFirst(table.rows))
     },
     view: (ask: Ask) => shown(seen(ask), ask.me),
-    /** The handler that sets `field` to one of the entries, named by its id under `key`. */
+    /** The handler that sets `field` to one of the entries, named by its id under `key`. Whoever sees the record may. */
     setState: (key: string, field: string, entries: { id: number }[]) => (ask: Ask) => {
-      ask.need(`${right}.编辑`)
+      ask.need(`${right}.查看`)
       const row = open(ask.int('id'))
       refuseIf([!isKnown({ rows: entries }, ask.int(key)), '参数错误'])
       change(ask.me, row, () => Object.assign(row, { [field]: ask.int(key) }), { comment: '修改状态', told: true })
