@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
 import type { Show } from '@/platform/pages'
+import { inDays } from '@/util/date'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
 export interface PagedResult<Row> {
@@ -62,14 +63,15 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   let repeats = 0
   let turn = 0
   let again = async () => {}
-  /** The latest query, answered or not. */
+  /** The latest query for a first page, answered or not. */
   let asked: object | undefined
 
   /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
   async function ask(sent: object, { count = size, anew = false, further = false } = {}) {
     const mine = ++turn
     again = () => ask(sent, { count, anew, further })
-    asked = sent
+    if (!further) asked = sent
+    const query = inDays(sent)
     loadingType.value = 'loading'
     adding.value = further
     const offset = further ? rows.value.length + repeats : 0
@@ -77,7 +79,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       const answered = await ajaxawait<Answer | Row[] | null>({
         url: list.url,
         method: list.method,
-        data: { ...page(offset, count), ...sent },
+        data: { ...page(offset, count), ...query },
         quiet: true,
       })
       if (mine !== turn) return
@@ -103,7 +105,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
         })
         .filter((row) => !known.has(idOf(row)))
       repeats = (further ? repeats : 0) + got.rows.length - fresh.length
-      shownQuery.value = sent
+      shownQuery.value = query
       rows.value = [...held, ...fresh]
       answer.value = got
       if (anew) starts.value++

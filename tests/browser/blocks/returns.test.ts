@@ -7,14 +7,17 @@ import {
   box,
   choose,
   comeBack,
+  filterBy,
   go,
   oneLine,
   rowsOf,
   sees,
   sentTo,
+  sheet,
   stateIs,
   tap,
   top,
+  wireTo,
 } from '../steps'
 
 /** The user returns to the app, and what is read then has arrived. */
@@ -145,4 +148,26 @@ test('a return reads once, not during a save, and leaves what is there when it f
   await comeBack(app)
   await sees(app, /账套正在结转/)
   await stateIs(app, '已审核')
+})
+
+test('a period goes on with the calendar, and days that the user has set stay', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  /** The user comes back to the app on that day of June, and finds the records of these days. */
+  async function backOn(day: number, route: string, days: string[]) {
+    await app.page.clock.setSystemTime(new Date(`2026-06-0${day}T08:00:00+08:00`))
+    await comeBack(app)
+    const asked = () => Object.entries(wireTo(app, route).at(-1)!).filter(([key]) => /Date[12]$/.test(key))
+    await expect.poll(() => asked().map(([, value]) => value)).toEqual(days)
+  }
+  await top(app).locator('.row').first().waitFor()
+  await backOn(1, 'incomedaily/list', ['2026-06-01', '2026-06-30'])
+
+  const days = sheet(app).getByRole('group', { name: '业务日期' })
+  await filterBy(app, () => days.getByRole('button', { name: '今日' }).click())
+  await backOn(2, 'incomedaily/list', ['2026-06-02', '2026-06-02'])
+  await filterBy(app, async () => {
+    await tap(app, '业务日期至 2026-06-02')
+    await app.page.getByRole('dialog', { name: '业务日期至' }).getByRole('button', { name: '确定' }).click()
+  })
+  await backOn(3, 'incomedaily/list', ['2026-06-02', '2026-06-02'])
 })
