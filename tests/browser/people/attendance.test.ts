@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
-import { comeBack, go, leftThePhone, sees, tap, tellPhone, top, wireTo } from '../steps'
+import { comeBack, go, leftThePhone, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -108,13 +108,24 @@ test('a foreign Wi-Fi is forced without trying the position; a later shift close
   ])
 })
 
-test('a clock that has slept past midnight reads the new day', async () => {
+test('a clock that has slept past midnight reads the new day, and the counts of its month', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   await sees(app, '2026年5月12日 星期二')
-  setServiceTime(app, '2026-05-16T07:00:00')
-  await app.page.clock.setSystemTime(new Date('2026-05-16T07:00:00+08:00'))
+  await top(app).getByRole('button', { name: '月份 2026-05' }).waitFor()
+  setServiceTime(app, '2026-08-01T07:00:00')
+  await app.page.clock.setSystemTime(new Date('2026-08-01T07:00:00+08:00'))
   await sees(app, '您今天无需打卡')
-  await sees(app, '2026年5月16日 星期六')
+  await sees(app, '2026年8月1日 星期六')
+  await comeBack(app)
+  await top(app).getByRole('button', { name: '月份 2026-08' }).waitFor()
+
+  await tap(app, '月份 2026-08')
+  await sheet(app).getByRole('button', { name: '07月' }).click()
+  await tap(app, '确定')
+  await comeBack(app)
+  await expect
+    .poll(() => wireTo(app, 'AttendanceAnalysis/list').map((asked) => asked?.Date))
+    .toEqual(['2026-05', '2026-08', '2026-07', '2026-07'])
 })
 
 test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
