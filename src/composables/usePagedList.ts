@@ -1,6 +1,6 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
 import type { Show } from '@/platform/pages'
-import { inDays } from '@/util/date'
+import { resolvePeriods } from '@/util/date'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
 export interface PagedResult<Row> {
@@ -71,7 +71,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     const mine = ++turn
     again = () => ask(sent, { count, anew, further })
     if (!further) asked = sent
-    const query = inDays(sent)
+    const query = resolvePeriods(sent)
     loadingType.value = 'loading'
     adding.value = further
     const offset = further ? rows.value.length + repeats : 0

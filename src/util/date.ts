@@ -44,7 +44,7 @@ export function getDate(period: string, now = dayjs()): DateRange {
 
 /**
  * A period as the two filter fields of a list, `key`1 and `key`2, both empty for "全部". They hold its name, so that
- * "本月" is never last month: `inDays` tells its days when they are asked for.
+ * "本月" is never last month: `resolvePeriods` tells its days when they are asked for.
  */
 export function periodOf<Key extends string>(period: string, key: Key) {
   const name = getDate(period).time1 ? period : ''
@@ -52,7 +52,7 @@ export function periodOf<Key extends string>(period: string, key: Key) {
 }
 
 /** A filter as it goes out: with the first and the last day of its periods, as of today. */
-export function inDays(query: object): Record<string, unknown> {
+export function resolvePeriods(query: object): Record<string, unknown> {
   const dayOf = (key: string, value: unknown) => getDate(String(value))[`time${key.slice(-1)}` as keyof DateRange]
   return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, dayOf(key, value) ?? value]))
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { getDate, friendlyDate, inDays, periodOf } from '@/util/date'
+import { getDate, friendlyDate, resolvePeriods, periodOf } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
 import { rmoney, sumMoney, tidyNumber, toFloat, toInt } from '@/util/numbers'
 
@@ -61,7 +61,7 @@ test.each([
 ])('on %s, %s', (day, period, time1, time2) => {
   vi.setSystemTime(`${day}T10:00:00`)
   expect(getDate(period)).toEqual(time1 ? { time1, time2 } : {})
-  expect(inDays({ ...periodOf(period, 'Date'), Type: period })).toEqual({
+  expect(resolvePeriods({ ...periodOf(period, 'Date'), Type: period })).toEqual({
     ...{ Date1: time1 ?? '', Date2: time2 ?? '', Type: period },
   })
 })
