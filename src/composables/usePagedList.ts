@@ -89,8 +89,10 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       if (got.rows === null) got.rows = []
       if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
       const held = further ? rows.value : []
-      // what has come in since the page before has pushed as many of its last rows on into this one
       const cameIn = further ? got.total - answer.value!.total : 0
+      // where rows have gone, as many have moved up between the pages, unread: all of it is read anew
+      if (cameIn < 0) return await ask(asked!, { count: inPages(rows.value.length) + size })
+      // what has come in has pushed as many of the last rows on into this page
       const earlier = cameIn > 0 ? held.slice(-cameIn) : further || anew ? [] : rows.value
       // a row that comes again unchanged stays the same object, and is not drawn anew
       const same = new Map(earlier.map((row) => [JSON.stringify(row), row]))
@@ -118,6 +120,8 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
       failure.value = asFailure(problem)
     }
   }
+  /** As many rows, and up to a whole page. */
+  const inPages = (count: number) => Math.max(1, Math.ceil(count / size)) * size
   const queryNow = () => ({ ...list.query?.() })
   return {
     rows,
@@ -131,7 +135,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     load: () => ask(queryNow(), { anew: true }),
     refresh: (how) => {
       const query = (how?.inPlace && asked) || queryNow()
-      return ask(query, { count: Math.max(1, Math.ceil(rows.value.length / size)) * size })
+      return ask(query, { count: inPages(rows.value.length) })
     },
     more: async () => {
       if (loadingType.value === 'more') await ask(shownQuery.value, { further: true })

@@ -112,33 +112,43 @@ const entry = (n: number) => ({ id: n, projects: `第${n}笔`, statename: '未�
 /** Movements of several tables: their ids come again. The 16th and the 17th say the same. */
 const movement = (n: number): object =>
   n === 16 ? movement(17) : { id: n % 7, relationname: `第${n}笔`, type: '转入金额', amountin: 1 }
-test.each([
-  ['fs/incomedaily/list/list', /incomedaily\/list$/i, entry],
-  ['fs/fundsflow/list/list', /fundsflow\/list$/i, movement],
-])('%s shows each record once, whatever comes in meanwhile', async (path, route, make) => {
+const names = (records: object[]) => records.map((record) => /第\d+笔/.exec(JSON.stringify(record))![0])
+/** Opens a list of what `records` holds at each call. */
+async function openList(path: string, route: RegExp, records: object[]) {
   const app = await openApp({ context })
   await app.page.waitForURL(/news/)
-  const records: object[] = Array.from({ length: 31 }, (_, i) => make(31 - i))
   await app.page.route(route, (request) => {
     const { offset, PageSize } = request.request().postDataJSON()
     return request.fulfill({ json: { rows: records.slice(offset, offset + PageSize), total: records.length } })
   })
   await go(app, `pages/${path}`)
+  await top(app).locator('.row').first().waitFor()
   const shown = async () => (await rowsOf(app)).map((text) => /第\d+笔/.exec(text)?.[0])
-  const names = () => records.map((record) => /第\d+笔/.exec(JSON.stringify(record))?.[0])
-  await expect.poll(async () => (await shown()).length).toBeGreaterThan(0)
-  const early = names()
+  async function scrolled() {
+    await top(app).locator('.row').last().scrollIntoViewIfNeeded()
+    return shown()
+  }
+  return { app, shown, scrolled }
+}
 
+test.each([
+  ['fs/incomedaily/list/list', /incomedaily\/list$/i, entry],
+  ['fs/fundsflow/list/list', /fundsflow\/list$/i, movement],
+])('%s shows each record once, whatever comes in meanwhile', async (path, route, make) => {
+  const records: object[] = Array.from({ length: 31 }, (_, i) => make(31 - i))
+  const early = names(records)
+  const { app, shown, scrolled } = await openList(path, route, records)
   records.unshift(make(32))
   if (make === entry) Object.assign(records[15], { statename: '已审核' }) // it is the next page's first by now
-  await expect
-    .poll(async () => {
-      await top(app).locator('.row').last().scrollIntoViewIfNeeded()
-      return shown()
-    })
-    .toEqual(early)
-
+  await expect.poll(scrolled).toEqual(early)
   records.reverse()
   await comeBack(app)
-  await expect.poll(shown).toEqual(names().slice(0, 40))
+  await expect.poll(shown).toEqual(names(records))
+})
+
+test('what moves up a list while others go is not passed over', async () => {
+  const records = Array.from({ length: 40 }, (_, i) => entry(40 - i))
+  const { scrolled } = await openList('fs/incomedaily/list/list', /incomedaily\/list$/i, records)
+  records.splice(3, 2)
+  await expect.poll(scrolled).toEqual(names(records))
 })
