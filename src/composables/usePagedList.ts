@@ -50,7 +50,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
 }): PagedList<Row, Answer> {
   const size = list.size ?? 15
   const page = list.page ?? ((offset, PageSize) => ({ offset, PageSize }))
-  const idOf = list.idOf ?? ((row: Row & { id?: unknown }) => row.id ?? row)
+  const idOf = list.idOf ?? ((row: Row & { id?: unknown }) => row.id || row)
   const rows = shallowRef<Row[]>([])
   const answer = shallowRef<Answer>()
   const loadingType = ref<LoadingType>('more')
