@@ -1,4 +1,4 @@
-import { periodOf, withoutOpenEnds } from '@/util/date'
+import { periodOf, resolvePeriods, withoutOpenEnds } from '@/util/date'
 import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
@@ -37,8 +37,9 @@ export function filterBody(book: Book, query: object) {
 /** The brief report's period goes out by its name, `TimeLimit`, beside the days of this month; other days as they are. */
 export function byTerm(query: { TimeLimit?: string }, days: string) {
   const { TimeLimit } = query
+  const given = resolvePeriods(query)
   const holds = (period: string) =>
-    Object.entries(periodOf(period, days)).every(([key, day]) => (query as Record<string, unknown>)[key] === day)
+    Object.entries(resolvePeriods(periodOf(period, days))).every(([key, day]) => given[key] === day)
   if (TimeLimit && holds(TimeLimit)) return { ...query, ...periodOf('本月', days) }
   return TimeLimit && holds('本月') ? { ...query, TimeLimit: '本月' } : query
 }
