@@ -1,4 +1,5 @@
 import { Refusal, type Ask, type Company, type Person } from '../frame/company'
+import { liesUnder } from '../frame/tree'
 import { fileOf, payOf } from './staffFiles'
 import { subsidySchemes, wageItems } from './staffSettings'
 
@@ -87,4 +88,4 @@ export function needOwnOr(company: Company, { me }: Ask, staffid: number, ...rig
 
 /** The filter `DepartmentIds`: 0, or a department with all below it. */
 export const isInAskedDepartment = (company: Company, ask: Ask, { departmentid }: Person) =>
-  !ask.int('DepartmentIds') || company.pathOf(departmentid).split(',').includes(ask.text('DepartmentIds'))
+  liesUnder(company.departments, departmentid, ask.int('DepartmentIds'))

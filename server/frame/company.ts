@@ -200,12 +200,6 @@ export function makeCompany(
     stockLock: { locked: false },
     nameOf: (staff: number) =>
       (people.rows.find(({ id }) => id === staff) ?? left.find(({ id }) => id === staff))?.name ?? '',
-    /** From the root down: "1,4". */
-    pathOf(department: number): string {
-      const at = company.departments.rows.find((row) => row.id === department)
-      if (!at) return ''
-      return at.pid ? `${company.pathOf(at.pid)},${at.id}` : String(at.id)
-    },
     may(person: Person, right: string) {
       const wanted = idsOf(right)[right.split('.').length - 1]
       return person.isadmin || person.rights.some((own) => idsOf(own).includes(wanted))

@@ -1,6 +1,7 @@
 import { refuseIf } from '../../frame/checks'
 import type { Ask, Company, Person, Row, Told } from '../../frame/company'
 import { storedFiles } from '../../frame/records'
+import { lineage } from '../../frame/tree'
 import { approversOf, typeOf, type Code } from './types'
 
 export type State = '待审批' | '同意' | '不同意' | '撤回'
@@ -92,10 +93,7 @@ export function makeRequests(company: Company) {
 
   const reaches = ({ staff, departments }: Range, person: Person) =>
     staff.includes(person.id) ||
-    company
-      .pathOf(person.departmentid)
-      .split(',')
-      .some((id) => departments.includes(Number(id)))
+    lineage(company.departments, person.departmentid).some(({ id }) => departments.includes(id))
   const peopleIn = (range: Range) => company.people.rows.filter((person) => reaches(range, person)).map(({ id }) => id)
   const concerns = (me: Person, request: Request) =>
     isOwn(me, request) ||

@@ -1,5 +1,6 @@
 import { areaList } from '@vant/area-data'
 import type { Ask, MakeArea, Person } from '../../frame/company'
+import { liesUnder } from '../../frame/tree'
 
 const places = (list: Record<string, string>) => Object.entries(list).map(([id, name]) => ({ id: Number(id), name }))
 const under = (id: number, size: number) => Math.floor(id / size) * size
@@ -29,9 +30,8 @@ const choosers: MakeArea = (company) => {
       'GET hr/staff/SuperiorId': (ask) => list(({ id }) => id !== ask.int('id')),
       'GET hr/Staff/AllowBelonger': () => list(),
       'POST hr/Staff/GetList': (ask) => {
-        const within = (person: Person) =>
-          !ask.int('departmentid') ||
-          company.pathOf(person.departmentid).split(',').map(Number).includes(ask.int('departmentid'))
+        const within = ({ departmentid }: Person) =>
+          liesUnder(company.departments, departmentid, ask.int('departmentid'))
         return { rows: list((person) => within(person) && inModule(ask)(person)) }
       },
     },

@@ -1,10 +1,16 @@
 import { holds, paged, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
 import { idsOf } from '../../data/permissions'
 import { named } from '../../frame/lookups'
+import { choiceTree, lineage } from '../../frame/tree'
 
 /** The lookups that every screen may ask for. */
 const common: MakeArea = (company) => {
   const numbers = new Map<string, number>()
+  /** From the top department down: "1,4". */
+  const pathOf = (department: number) =>
+    lineage(company.departments, department)
+      .map(({ id }) => id)
+      .join(',')
   return {
     lookups: { enumerations: { Sex: named('男 女') } },
     routes: {
@@ -15,9 +21,9 @@ const common: MakeArea = (company) => {
           id,
           name,
           departmentid,
-          path: `,${company.pathOf(departmentid)},`,
+          path: `,${pathOf(departmentid)},`,
         })),
-        department: company.departments.rows.map((row) => ({ ...row, path: company.pathOf(row.id) })),
+        department: company.departments.rows.map((row) => ({ ...row, path: pathOf(row.id) })),
       }),
       'POST Common/Enums/List': (ask) => company.lookup('enumerations', ask.text('name')),
       'POST Common/Category/List': (ask) => company.lookup('categories', ask.text('type')),
@@ -37,21 +43,11 @@ const common: MakeArea = (company) => {
         return company.people.rows.filter(may).map(({ id, name }) => ({ id, name }))
       },
       'GET common/ModuleStaff/GetTree': () => company.people.rows.map(({ id, name }) => ({ id, name })),
-      'POST sys/Department/GetList': () => departmentTree(company, 0),
+      'POST sys/Department/GetList': () => choiceTree(company.departments.rows),
     },
   }
 }
 const found = ({ people }: Company, ask: Ask) =>
   people.rows.filter(({ name }) => holds(ask.text('key'), name)).map(({ id, name }) => ({ id, name }))
-
-interface Branch {
-  id: number
-  text: string
-  children: Branch[]
-}
-const departmentTree = (company: Company, pid: number): Branch[] =>
-  company.departments.rows
-    .filter((row) => row.pid === pid)
-    .map(({ id, name }) => ({ id, text: name, children: departmentTree(company, id) }))
 
 export default common

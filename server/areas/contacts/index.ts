@@ -1,4 +1,5 @@
 import { holds, type Ask, type MakeArea, type Person } from '../../frame/company'
+import { liesUnder, lineage } from '../../frame/tree'
 
 /** The company's people as colleagues see them, and whom each of them has marked as a favourite. */
 const contacts: MakeArea = (company) => {
@@ -9,11 +10,8 @@ const contacts: MakeArea = (company) => {
   }
   const { people, departments } = company
   const childrenOf = (id: number) => departments.rows.filter(({ pid }) => pid === id)
-  const andBelow = (id: number): number[] => [id, ...childrenOf(id).flatMap((child) => andBelow(child.id))]
-  const within = (department: number) => {
-    const ids = new Set(andBelow(department))
-    return people.rows.filter(({ departmentid }) => ids.has(departmentid))
-  }
+  const within = (department: number) =>
+    people.rows.filter(({ departmentid }) => liesUnder(departments, departmentid, department))
   const entry = ({ id, name, face = '', mobile }: Person) => ({ id, name, face, mobile })
   const found = (ask: Ask) => (person: Person) => holds(ask.text('key').trim(), person.name, person.mobile)
 
@@ -21,7 +19,7 @@ const contacts: MakeArea = (company) => {
     routes: {
       'POST AddressList/List': (ask) => {
         const own = favouritesOf(ask.me)
-        const rows = (ask.int('departmentid') ? within(ask.int('departmentid')) : people.rows)
+        const rows = within(ask.int('departmentid'))
           .filter(({ id }) => !ask.flag('iscollect') || own.has(id))
           .filter(found(ask))
         const size = ask.int('pagesize')
@@ -36,10 +34,7 @@ const contacts: MakeArea = (company) => {
           departlist: childrenOf(id)
             .filter(({ name }) => holds(key, name))
             .map((row) => ({ id: row.id, name: row.name, count: within(row.id).length })),
-          departpath: company
-            .pathOf(id)
-            .split(',')
-            .map((above) => ({ id: Number(above), name: departments.get(Number(above)).name })),
+          departpath: lineage(departments, id).map(({ id, name }) => ({ id, name })),
           staff: (key ? within(id) : people.rows.filter(({ departmentid }) => departmentid === id))
             .filter(found(ask))
             .map(entry),

@@ -4,6 +4,7 @@ import { holds, paged, type Ask, type Company, type Person, type Table } from '.
 import { nameIn } from '../../frame/lookups'
 import { masterTable, type Master, type Named } from '../../frame/master'
 import { newestFirst } from '../../frame/records'
+import { lineage } from '../../frame/tree'
 import { areAsked, isWithin } from './fields'
 import { modules } from './lookups'
 import { isOf, type ModuleId, type Tables } from './tables'
@@ -27,8 +28,8 @@ export interface Kind<R extends Named> extends Pick<Master<R>, 'read' | 'rivals'
 export function isBelow(company: Company, me: Person, staff: number) {
   const person = company.people.rows.find(({ id }) => id === staff)
   if (!person || person === me) return false
-  const above = company.pathOf(person.departmentid).split(',').slice(0, -1)
-  return me.isadmin || above.includes(String(me.departmentid))
+  const above = lineage(company.departments, person.departmentid).slice(0, -1)
+  return me.isadmin || above.some(({ id }) => id === me.departmentid)
 }
 
 /** "我负责的客户", "我下属参与的合同" and their like. */

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { isAsked } from '../../frame/checks'
 import type { Ask } from '../../frame/company'
 import { inPeriod, sum, within } from '../../frame/records'
+import { liesUnder } from '../../frame/tree'
 import { orderDebts } from './contracts'
 import { stages } from './lookups'
 import { staffWith } from './records'
@@ -23,8 +24,8 @@ export function reportRoutes(crm: Tables) {
   /** The records of the owner, and of the department with those below it, that are asked for. */
   const owned = <R extends Counted>(ask: Ask, rows: R[]) =>
     rows.filter(({ belongerid }) => {
-      const path = company.pathOf(people.rows.find(({ id }) => id === belongerid)?.departmentid ?? 0)
-      return isAsked(ask, 'staffid', belongerid) && isAsked(ask, 'departmentid', ...path.split(',').map(Number))
+      const departmentid = people.rows.find(({ id }) => id === belongerid)?.departmentid ?? 0
+      return isAsked(ask, 'staffid', belongerid) && liesUnder(departments, departmentid, ask.int('departmentid'))
     })
 
   function bulletin(ask: Ask) {

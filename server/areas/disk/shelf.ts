@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { originOf, Refusal, type Ask, type Company, type Person, type Row } from '../../frame/company'
+import { lineage } from '../../frame/tree'
 import { mimeTypes } from './documents'
 import { zip, type Entry } from './zip'
 
@@ -88,11 +89,11 @@ export function makeShelf(company: Company) {
     const [top] = line(id)
     if (me.isadmin) return writes
     if (!top) return reads
-    const departments = company.pathOf(me.departmentid).split(',').reverse().map(Number)
+    const departments = lineage(company.departments, me.departmentid).reverse()
     const member =
       top.members.find(({ isdepartment, relationid }) => !isdepartment && relationid === me.id) ??
       departments
-        .map((id) => top.members.find(({ isdepartment, relationid }) => isdepartment && relationid === id))
+        .map(({ id }) => top.members.find(({ isdepartment, relationid }) => isdepartment && relationid === id))
         .find(Boolean)
     return member?.authority ?? none
   }

@@ -1,4 +1,5 @@
 import type { Ask, Company } from '../../frame/company'
+import { lineage } from '../../frame/tree'
 
 /** Single people, and departments with all below them. */
 export interface Range {
@@ -17,10 +18,7 @@ export type Ranges = ReturnType<typeof makeRanges>
 export function makeRanges(company: Company) {
   const { people, departments } = company
   const liesIn = (range: Range, departmentid: number) =>
-    company
-      .pathOf(departmentid)
-      .split(',')
-      .some((id) => range.departments.includes(Number(id)))
+    lineage(departments, departmentid).some(({ id }) => range.departments.includes(id))
   const names = (range: Range) => [
     ...departments.rows
       .filter(({ id }) => range.departments.includes(id))

@@ -1,6 +1,7 @@
 import { debtsOf, isOrigin, owedOn, type Side } from '../../data/debts'
 import type { Ask, Company } from '../../frame/company'
 import { inPeriod, sum } from '../../frame/records'
+import { liesUnder } from '../../frame/tree'
 import { totalOf, type Bill } from './bills'
 
 /** A period's turnover, less its returns, and what it has left unpaid. A department counts with those below it. */
@@ -9,8 +10,7 @@ export function briefReport(company: Company, ask: Ask, sold: Bill[], returned: 
   const inTerm = inPeriod(company, ask.text('term'))
   const departmentOf = (staff?: number) => company.people.rows.find(({ id }) => id === staff)?.departmentid ?? 0
   const counts = (date: string, handler?: number) =>
-    inTerm(date) &&
-    (!ask.int('DepartmentId') || company.pathOf(departmentOf(handler)).split(',').includes(ask.text('DepartmentId')))
+    inTerm(date) && liesUnder(company.departments, departmentOf(handler), ask.int('DepartmentId'))
   const asked = (bills: Bill[]) => bills.filter((bill) => counts(bill.servicedate, bill.brokerageid))
   const owed = (side: Side) =>
     sum(
