@@ -1,16 +1,8 @@
 import { askedIds, refuseIf } from '../../frame/checks'
 import type { Area, Ask, Company } from '../../frame/company'
+import { isEmpty, together } from '../../frame/ranges'
 import { takeEffect } from './effects'
-import {
-  flagsOf,
-  isdelandrevoke,
-  rangeOf,
-  reminders,
-  type Request,
-  type Requests,
-  type State,
-  type Step,
-} from './requests'
+import { flagsOf, isdelandrevoke, reminders, type Request, type Requests, type State, type Step } from './requests'
 
 /** All that moves a request on once it is filed. */
 export function decisions(company: Company, requests: Requests): Area['routes'] {
@@ -106,11 +98,10 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
     },
     'POST apv/approval/forward': (ask) => {
       const request = take(ask)
-      const range = rangeOf(ask)
-      refuseIf([!range.staff.length && !range.departments.length, '请选择转发范围'])
-      for (const kind of ['staff', 'departments'] as const)
-        request.copies[kind] = [...new Set([...request.copies[kind], ...range[kind]])]
-      remind(ask.me, request, reminders.copied, requests.peopleIn(range), `${ask.me.name}把{}转发给您`)
+      const range = requests.copiesIn(ask)
+      refuseIf([isEmpty(range), '请选择转发范围'])
+      request.copies = together(request.copies, range)
+      remind(ask.me, request, reminders.copied, requests.ranges.members(range), `${ask.me.name}把{}转发给您`)
     },
     'GET apv/myapply/RemindPeople': (ask) => {
       const request = take(ask)

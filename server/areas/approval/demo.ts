@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { fileOf } from '../../data/staffFiles'
 import type { Company } from '../../frame/company'
+import { rangeOf } from '../../frame/ranges'
 import { span } from './fields'
 import { placeChange, wageChange } from './personnel'
 import type { Request, Requests, Step } from './requests'
@@ -265,7 +266,7 @@ export function seedRequests(company: Company, requests: Requests) {
       ...own,
       ...(agreed ? { state: '同意' } : last && outcomes[last]),
       ...{ modular: modular as FormCode, applyid, approverid, createddatetime: at(0) },
-      copies: { staff: copies, departments: [] },
+      copies: rangeOf(copies),
       flow: events.map(([personid, apvstate, remarks = ''], i) => ({
         personid,
         apvstate,

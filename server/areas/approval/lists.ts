@@ -7,11 +7,11 @@ import { typeOf } from './types'
 const states = ['', '待审批', '同意', '不同意', '撤回']
 
 /** The three tabs, and one request. */
-export function lists(company: Company, { table, take, shown, reaches }: Requests): Area['routes'] {
+export function lists(company: Company, { table, take, shown, ranges }: Requests): Area['routes'] {
   const tabs: Record<string, [right: string, holds: (ask: Ask, request: Request) => boolean]> = {
     '': ['查看我的申请', ({ me }, request) => isOwn(me, request)],
     myapv: ['查看待我审批', ({ me }, { approverid }) => approverid === me.id],
-    sendtome: ['查看抄送给我', ({ me }, { copies }) => reaches(copies, me)],
+    sendtome: ['查看抄送给我', ({ me }, { copies }) => ranges.has(copies, me.id)],
   }
   /** The app names a period by the day that lies as far ahead as the period reaches back. */
   function firstDay(ask: Ask) {

@@ -1,7 +1,7 @@
 import { refuseIf } from '../../frame/checks'
 import type { Ask, Company, Person, Row, Told } from '../../frame/company'
+import { makeRanges, rangeOf, type Range } from '../../frame/ranges'
 import { storedFiles } from '../../frame/records'
-import { lineage } from '../../frame/tree'
 import { approversOf, typeOf, type Code } from './types'
 
 export type State = '待审批' | '同意' | '不同意' | '撤回'
@@ -24,11 +24,6 @@ export interface Step {
   createddatetime: string
   remarks: string
   files: string
-}
-/** Whole departments and single people. */
-interface Range {
-  staff: number[]
-  departments: number[]
 }
 export interface Request extends Row {
   modular: Code
@@ -67,10 +62,6 @@ const decided: Partial<Record<Step['apvstate'], string>> = {
 }
 export const isWaiting = ({ state, isrevoke }: Request) => state === '待审批' || isrevoke === 1
 export const isOwn = (me: Person, { applyid, createpersonid }: Request) => [applyid, createpersonid].includes(me.id)
-export const rangeOf = (ask: Ask): Range => ({
-  staff: ask.ids('SendRangeStaff'),
-  departments: ask.ids('SendRangeDepartment'),
-})
 
 export const flagsOf = (me: Person, request: Request) => {
   const own = isOwn(me, request)
@@ -91,14 +82,12 @@ export type Requests = ReturnType<typeof makeRequests>
 export function makeRequests(company: Company) {
   const table = company.table<Request>()
 
-  const reaches = ({ staff, departments }: Range, person: Person) =>
-    staff.includes(person.id) ||
-    lineage(company.departments, person.departmentid).some(({ id }) => departments.includes(id))
-  const peopleIn = (range: Range) => company.people.rows.filter((person) => reaches(range, person)).map(({ id }) => id)
+  const ranges = makeRanges(company)
+  const copiesIn = (ask: Ask) => ranges.asked(ask, 'SendRangeStaff', 'SendRangeDepartment')
   const concerns = (me: Person, request: Request) =>
     isOwn(me, request) ||
     request.approverid === me.id ||
-    reaches(request.copies, me) ||
+    ranges.has(request.copies, me.id) ||
     request.flow.some(({ personid }) => personid === me.id)
 
   /** Stores it, and tells nobody. */
@@ -108,7 +97,7 @@ export function makeRequests(company: Company) {
       number: '',
       state: '待审批',
       isrevoke: 0,
-      copies: { staff: [], departments: [] },
+      copies: rangeOf(),
       files: '',
       ...fresh,
       createddatetime,
@@ -141,7 +130,7 @@ export function makeRequests(company: Company) {
     return [
       ...(handed && me.id === approverid ? tell(reminders.toDecide, handed, handedOver[handed.apvstate]!) : []),
       ...(outcome && me.id === applyid ? tell(reminders.decided, last, outcome) : []),
-      ...(reaches(copies, me) ? tell(reminders.copied, filed, '抄送给您') : []),
+      ...(ranges.has(copies, me.id) ? tell(reminders.copied, filed, '抄送给您') : []),
     ]
   }
 
@@ -163,13 +152,13 @@ export function makeRequests(company: Company) {
       approverid: needApprover(ask, applyid),
       remarks: ask.text('Remarks'),
       files: ask.text('Files'),
-      copies: rangeOf(ask),
+      copies: copiesIn(ask),
     }
   }
   function file(me: Person, fresh: NewRequest) {
     const request = add(fresh)
     remind(me, request, reminders.toDecide, [request.approverid], '{}等待您审批')
-    remind(me, request, reminders.copied, peopleIn(request.copies), '{}抄送给您')
+    remind(me, request, reminders.copied, ranges.members(request.copies), '{}抄送给您')
     return request
   }
 
@@ -206,5 +195,5 @@ export function makeRequests(company: Company) {
     refuseIf([!concerns(ask.me, request), '没有权限查看该审批'])
     return request
   }
-  return { table, add, read, file, take, shown, titleOf, remind, reaches, peopleIn, needApprover, told }
+  return { table, add, read, file, take, shown, titleOf, remind, ranges, copiesIn, needApprover, told }
 }

@@ -1,6 +1,7 @@
 import { askedIds, refuseIf } from '../../frame/checks'
 import type { Area, Ask } from '../../frame/company'
 import { nameIn, named } from '../../frame/lookups'
+import { isEmpty, together } from '../../frame/ranges'
 import {
   asksReceipt,
   awaits,
@@ -16,7 +17,6 @@ import {
   type Feed,
   type Item,
 } from './items'
-import { isEmpty, together } from './ranges'
 
 export const scores = named('优秀 良好 合格 有待改进')
 const [confirms, comments] = [8, 11]

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { refuseIf } from '../../frame/checks'
 import { paged, type Area, type Ask, type Company, type Person, type Row } from '../../frame/company'
-import { isEmpty, makeRanges, rangeOf, together, type Range } from './ranges'
+import { isEmpty, makeRanges, rangeOf, together, type Range } from '../../frame/ranges'
 import { freshPost, makeTalk, passesFilter, type Post } from './talk'
 
 interface Option extends Row {

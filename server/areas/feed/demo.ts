@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
 import type { Company } from '../../frame/company'
+import { rangeOf } from '../../frame/ranges'
 import type { Ballot, Ballots } from './ballots'
 import { blankItem, executorOf, type Executor, type Feed, type Item, type Modular } from './items'
 import { demoFiles } from './pictures'
-import { rangeOf } from './ranges'
 import { freshPost, type Post, type Talk } from './talk'
 
 const [林晓峰, 陈静, 王磊, 赵敏, 孙浩然, 周雨桐, 吴国栋, 郑丽, 冯雪, 褚建国, 欧阳慧, Alex] = Array.from(

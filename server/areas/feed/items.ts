@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { Company, Person, Row } from '../../frame/company'
-import { makeRanges, rangeOf, together, type Range } from './ranges'
+import { makeRanges, rangeOf, together, type Range } from '../../frame/ranges'
 import { freshPost, makeTalk, type Post } from './talk'
 
 /** In the order of their codes. */

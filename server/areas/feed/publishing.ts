@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { refuseIf } from '../../frame/checks'
 import type { Area, Ask } from '../../frame/company'
+import { isEmpty } from '../../frame/ranges'
 import {
   blankItem,
   executorOf,
@@ -12,7 +13,6 @@ import {
   type Item,
   type Modular,
 } from './items'
-import { isEmpty } from './ranges'
 
 /** The reminders that a task or a schedule may have, and how many minutes before its time each one comes. */
 export const remindTimes: Record<string, number> = {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { refuseIf } from '../../frame/checks'
 import { holds, Refusal, type Ask, type Company, type Person, type Row, type Table } from '../../frame/company'
+import type { Range, Ranges } from '../../frame/ranges'
 import { newestFirst, storedFiles, within } from '../../frame/records'
-import type { Range, Ranges } from './ranges'
 
 interface Praise {
   staffid: number

@@ -1,5 +1,5 @@
-import type { Ask, Company } from '../../frame/company'
-import { lineage } from '../../frame/tree'
+import type { Ask, Company } from './company'
+import { lineage } from './tree'
 
 /** Single people, and departments with all below them. */
 export interface Range {
