@@ -42,12 +42,11 @@ export function run(company: Company, sheets: Sheets): Area['routes'] {
   }
   function approverInfo(sheet: Sheet) {
     const before = dayjs(sheet.month).subtract(1, 'month').format('YYYY-MM')
-    const last = Object.entries(figuresOf(table.rows.find(({ month }) => month === before)))
-    return {
-      salarybenefitsid: sheet.id,
-      ...figuresOf(sheet),
-      ...Object.fromEntries(last.map(([key, value]) => [`lastmoth${key}`, value])),
-    }
+    const figures = figuresOf(sheet)
+    const last = figuresOf(table.rows.find(({ month }) => month === before))
+    const keys = Object.keys(figures) as (keyof typeof figures)[]
+    const changes = keys.map((key) => [`lastmoth${key}`, sum([figures[key], -last[key]])])
+    return { salarybenefitsid: sheet.id, ...figures, ...Object.fromEntries(changes) }
   }
 
   return {

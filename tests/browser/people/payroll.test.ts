@@ -54,7 +54,7 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
   await submitFor('Agree')
   expect(wireTo(app, 'ApproverPerson')[0]).toEqual({ ApplyId: '9', ApvType: '18' })
   const sent = wireTo(app, 'SalaryBenefits/SalaryApprover')[0]!
-  expect(sent).toMatchObject({ SalaryBenefitsId: 19, Num: 12, LastMothNum: 12, Approver: 1, Remarks: '五月工资' })
+  expect(sent).toMatchObject({ SalaryBenefitsId: 19, Num: 12, LastMothNum: 0, Approver: 1, Remarks: '五月工资' })
   expect(Object.keys(sent).join(' ')).toBe(
     'SalaryBenefitsId Num TotalPay FinalPaying Company Personal Cost LastMothNum LastMothTotalPay LastMothFinalPaying LastMothCompany LastMothCost LastMothPersonal Remarks Approver Files SendRangeStaff SendRangeDepartment',
   )
