@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { getDate } from '../../src/util/date'
-import { Refusal, type Company } from './company'
+import { Refusal, type Ask, type Company } from './company'
 
 /** In whole cents. Refuses what is no number. */
 export function sum(amounts: unknown[]) {
@@ -23,7 +23,13 @@ export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =
 export const within = (time: string, from = '', to = '') =>
   (!from || time.slice(0, 10) >= from) && (!to || time.slice(0, 10) <= to)
 
-/** The same for a period's name, seen from the service's today. */
+/** The filter `key`1 to `key`2; a record without that time passes only while neither is set. */
+export function isWithin(ask: Ask, key: string, time = '') {
+  const [from, to] = [ask.text(`${key}1`), ask.text(`${key}2`)]
+  return !(from || to) || (!!time && within(time, from, to))
+}
+
+/** Does it lie in the period of that name, seen from the service's today? */
 export function inPeriod({ world }: Company, name: string) {
   const { time1, time2 } = getDate(name, dayjs(world.now()))
   return (time: string) => within(time, time1, time2)

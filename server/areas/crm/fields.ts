@@ -1,7 +1,6 @@
 import { areaList } from '@vant/area-data'
 import { isAsked } from '../../frame/checks'
 import type { Ask } from '../../frame/company'
-import { within } from '../../frame/records'
 
 /** These keys of a body, as texts or as ids. */
 export const texts = <Key extends string>(ask: Ask, ...keys: Key[]) =>
@@ -21,12 +20,6 @@ export const isAmount = (text: unknown) => /^(\d+\.?\d*|\.\d+)$/.test(String(tex
 /** Filters by id that are named as the row's own fields. */
 export const areAsked = <Key extends string>(ask: Ask, row: Partial<Record<Key, number>>, ...keys: Key[]) =>
   keys.every((key) => isAsked(ask, key, row[key]))
-
-/** The filter `key`1 to `key`2; a record without that time passes only while neither is set. */
-export function isWithin(ask: Ask, key: string, time = '') {
-  const [from, to] = [ask.text(`${key}1`), ask.text(`${key}2`)]
-  return !(from || to) || (!!time && within(time, from, to))
-}
 
 /** A district's id begins as its city's does, and a city's as its province's. */
 const placesAbove = (id: number) => [...new Set([id - (id % 10000), id - (id % 100), id])]

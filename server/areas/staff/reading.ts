@@ -6,7 +6,7 @@ import * as known from '../../data/staffSettings'
 import { isAsked, refuseIf } from '../../frame/checks'
 import { holds, paged, type Area, type Ask, type Company, type Person } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
-import { within } from '../../frame/records'
+import { isWithin } from '../../frame/records'
 
 const look = '人事.员工档案.查看'
 
@@ -57,10 +57,6 @@ export function reading(company: Company): Area['routes'] {
   function matches(ask: Ask, person: Person) {
     const { details, terms, leavedate, created, updated } = fileOf(company, person)
     const isOn = (key: string, day: string) => !ask.text(key) || ask.text(key) === day
-    const isWithin = (key: string, time = '') => {
-      const [from, to] = [ask.text(`${key}1`), ask.text(`${key}2`)]
-      return !(from || to) || (!!time && within(time, from, to))
-    }
     const state = () =>
       employmentState(
         { ...terms, leave: leavedate, contractsign: isSigned(ask, person.id) },
@@ -80,8 +76,8 @@ export function reading(company: Company): Area['routes'] {
       isOn('BirthDate', details.birthdate) &&
       isOn('EmploymentDate', terms.employmentdate) &&
       isOn('RegularDate', terms.regulardate) &&
-      isWithin('CreatedDateTime', created.at) &&
-      isWithin('UpdateDateTime', updated?.at) &&
+      isWithin(ask, 'CreatedDateTime', created.at) &&
+      isWithin(ask, 'UpdateDateTime', updated?.at) &&
       (!ask.int('Status') || state().value === ask.int('Status'))
     )
   }
