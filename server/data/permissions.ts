@@ -1,3 +1,5 @@
+import type { Person } from '../frame/company'
+
 /** The rights that the app asks for: module, function, operations. */
 const rights: Record<string, Record<string, string>> = {
   记账: {
@@ -91,3 +93,7 @@ export function idsOf(right: string): number[] {
   const below = (at: Node | number): number[] => (typeof at === 'number' ? [at] : Object.values(at).flatMap(below))
   return [...above, ...below(node)]
 }
+
+/** Administrators hold every right. */
+export const holdsRight = ({ isadmin, rights }: Pick<Person, 'isadmin' | 'rights'>, id: number) =>
+  isadmin || rights.some((own) => idsOf(own).includes(id))

@@ -4,7 +4,7 @@ import { seedPeople } from '../data/demo'
 import type { Goods, GoodsType, GoodsUse, Warehouse } from '../data/goods'
 import { seedGoods } from '../data/goodsDemo'
 import { seedMoney, type Account, type Subject, type Supplier } from '../data/money'
-import { idsOf } from '../data/permissions'
+import { holdsRight, idsOf } from '../data/permissions'
 import type { Book, Facts } from './facts'
 import type { Lookups } from './lookups'
 import { findRoute, fold } from './routing'
@@ -200,10 +200,7 @@ export function makeCompany(
     stockLock: { locked: false },
     nameOf: (staff: number) =>
       (people.rows.find(({ id }) => id === staff) ?? left.find(({ id }) => id === staff))?.name ?? '',
-    may(person: Person, right: string) {
-      const wanted = idsOf(right)[right.split('.').length - 1]
-      return person.isadmin || person.rights.some((own) => idsOf(own).includes(wanted))
-    },
+    may: (person: Person, right: string) => holdsRight(person, idsOf(right)[right.split('.').length - 1]),
     /** Of every book unless one is named; those of voided documents only on request. */
     facts: <K extends keyof Facts>(kind: K, { book, withVoided }: { book?: Book; withVoided?: boolean } = {}) =>
       areas

@@ -1,5 +1,5 @@
-import { holds, paged, type Ask, type Company, type MakeArea, type Person } from '../../frame/company'
-import { idsOf } from '../../data/permissions'
+import { holds, paged, type Ask, type Company, type MakeArea } from '../../frame/company'
+import { holdsRight } from '../../data/permissions'
 import { named } from '../../frame/lookups'
 import { choiceTree, lineage } from '../../frame/tree'
 
@@ -38,9 +38,9 @@ const common: MakeArea = (company) => {
       'POST common/ModuleStaff/List': (ask) => paged(found(company, ask), ask),
       'GET common/ModuleStaff/GetByModulePermission': (ask) => {
         const right = ask.int('permission')
-        const may = (person: Person) =>
-          !right || person.isadmin || person.rights.some((own) => idsOf(own).includes(right))
-        return company.people.rows.filter(may).map(({ id, name }) => ({ id, name }))
+        return company.people.rows
+          .filter((person) => !right || holdsRight(person, right))
+          .map(({ id, name }) => ({ id, name }))
       },
       'GET common/ModuleStaff/GetTree': () => company.people.rows.map(({ id, name }) => ({ id, name })),
       'POST sys/Department/GetList': () => choiceTree(company.departments.rows),

@@ -1,5 +1,5 @@
 import type { Customer } from '../../data/customers'
-import { idsOf } from '../../data/permissions'
+import { holdsRight } from '../../data/permissions'
 import { refuseIf } from '../../frame/checks'
 import type { Ask, Person } from '../../frame/company'
 import { masterTable } from '../../frame/master'
@@ -40,10 +40,9 @@ function groupRoutes({ company, groups, customers }: Tables) {
     'GET crm/SeaManagement/delete': table.delete('ids'),
     /** Those who hold both rights. */
     'GET crm/SeaManagement/DropDownStaff': (ask: Ask) => {
-      const holds = ({ isadmin, rights }: Person, key: string) =>
-        isadmin || rights.some((own) => idsOf(own).includes(ask.int(key)))
+      const asked = [ask.int('CreatePer'), ask.int('ReceivePer')]
       return company.people.rows
-        .filter((person) => holds(person, 'CreatePer') && holds(person, 'ReceivePer'))
+        .filter((person) => asked.every((right) => holdsRight(person, right)))
         .map(({ id, name }) => ({ id, name }))
     },
   }
