@@ -20,7 +20,18 @@ export function getDate(period: string, now = dayjs()): DateRange {
     time2: first.add(months, 'month').subtract(1, 'day').format('YYYY-MM-DD'),
   })
   const day = (at: Dayjs) => ({ time1: at.format('YYYY-MM-DD'), time2: at.format('YYYY-MM-DD') })
+  /** Some lists ask for the day that it began, approvals for the one that lies as far ahead. */
+  const around = (unit: 'week' | 'month' | 'year') => ({
+    time1: now.subtract(1, unit).format('YYYY-MM-DD'),
+    time2: now.add(1, unit).format('YYYY-MM-DD'),
+  })
   switch (period) {
+    case '最近一周':
+      return around('week')
+    case '最近一月':
+      return around('month')
+    case '最近一年':
+      return around('year')
     case '今日':
       return day(now)
     case '昨日':

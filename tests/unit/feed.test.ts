@@ -1,8 +1,6 @@
-import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { weekText } from '@/business/feed/forms/reportPeriods'
 import { shorten, type FeedItem } from '@/business/feed/items/item'
-import { firstDayOf } from '@/business/feed/lists/filter'
 import { layOut } from '@/business/feed/poster/layout'
 import { includesMe, type Post } from '@/business/feed/talk/post'
 import { allowcomment, allowconfirm, executeList } from '@/business/feed/talk/replying'
@@ -47,14 +45,8 @@ test('a row is cut after 100 characters', () => {
   expect(row).toMatchObject({ remarks: '字'.repeat(100), summary: `${'字'.repeat(100)}...`, plan: '' })
 })
 
-test('weeks run from Monday to Sunday; a time range begins on a day that exists', () => {
+test('weeks run from Monday to Sunday', () => {
   expect(new Set(['2024-05-06', '2024-05-08', '2024-05-12'].map(weekText))).toEqual(new Set(['2024/05/06~2024/05/12']))
-  expect([0, 1, 2, 3].map((at) => firstDayOf(at, dayjs('2024-03-31')))).toEqual([
-    '',
-    '2024-03-24',
-    '2024-02-29',
-    '2023-03-31',
-  ])
 })
 
 const poster = (detail: string) =>

@@ -1,12 +1,5 @@
-import dayjs from 'dayjs'
-
 /** What every list of items and of ballots is narrowed by. */
 export const commonFilter = () => ({ CreateId: 0, timeIndex: 0, Key: '', CreatedDateTime1: '', CreatedDateTime2: '' })
 export type CommonFilter = ReturnType<typeof commonFilter>
 
 export const timerange = ['全部时间', '最近一周', '最近一月', '最近一年']
-const spans = [undefined, 'week', 'month', 'year'] as const
-
-/** The first day of the time range at that position; "" for all time. */
-export const firstDayOf = (timeIndex: number, now = dayjs()) =>
-  spans[timeIndex] ? now.subtract(1, spans[timeIndex]).format('YYYY-MM-DD') : ''
