@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { account, keepAccount, outLogin, type SessionInfo } from '@/util/session/account'
+import { directory, face, keepDirectory, keepFaces, userpic } from '@/util/people/directory'
 import { Failure } from '@/util/request'
 import { reload, setLogin } from '@/util/session/session'
 
@@ -29,4 +30,18 @@ test('set-ups that still wait when the user signs out ask nothing more, and brin
   await Promise.all([first, second])
   expect(account.token).toBeUndefined()
   expect(fetch).toHaveBeenCalledOnce()
+})
+
+test('when a set-up fails, the people who are held stay, but not those of another enterprise', async () => {
+  vi.stubGlobal('fetch', async () => new Response('', { status: 502 }))
+  await keepAccount({ token: 'present', enterpriseid: 1 } as SessionInfo)
+  const person = { id: 5, name: '孙浩然', departmentid: 1, path: '1', paths: '' }
+  keepDirectory({ staff: [person], department: [] })
+  keepFaces([{ id: 5, face: 'upload/face/5.svg' }])
+  await expect(setLogin({ token: 'renewed', enterpriseid: 1 } as SessionInfo)).rejects.toBeInstanceOf(Failure)
+  expect(directory.staff).toMatchObject([{ name: '孙浩然' }])
+  expect(face.format(5)).toContain('5.svg')
+  await expect(setLogin({ token: 'other', enterpriseid: 2 } as SessionInfo)).rejects.toBeInstanceOf(Failure)
+  expect(directory.staff).toEqual([])
+  expect(face.format(5)).toBe(userpic)
 })

@@ -19,7 +19,13 @@ export function setLogin(record: SessionInfo) {
   /** Asks nothing once the user has signed out, or another session has taken over. */
   const ask = async <Answer>(url: string) =>
     account.token === record.token ? ajaxawait<Answer>({ url, method: 'get' }) : undefined
+  const isOther = record.enterpriseid !== account.enterpriseid
   const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
+    // the ids of another enterprise's people name somebody else in this one, should its own not come
+    if (isOther) {
+      keepFaces([])
+      keepDirectory(null)
+    }
     const faces = await ask<FaceEntry[]>('/api/common/departmentstaff/face')
     if (faces) keepFaces(faces)
     const people = await ask<StaffDirectory>('/api/common/DepartmentStaff')
