@@ -39,14 +39,16 @@ test('an intake names what is missing, takes its price from another model only, 
   await refused(app, '请选择结算账户2的账户选项', '结算')
 })
 
-test('the chooser opens unticked, keeps ticks through a search and replaces all lines; one line stays', async () => {
+test('the chooser opens on the lines, and keeps ticks through a search; of the lines one stays', async () => {
   const app = await openApp({ at: 'pages/fa/assetuserecover/edit/edit?id=1' })
   const { page } = app
   await sees(app, '共领用2')
   expect(await box(app, '单据编号').isDisabled()).toBe(true)
   await tap(app, '选择资产')
   const chooser = page.getByRole('dialog', { name: '选择资产' })
-  await chooser.getByText('已选 0 项').waitFor()
+  await chooser.getByText('已选 2 项').waitFor()
+  const ticked = chooser.getByRole('button', { pressed: true })
+  while (await ticked.count()) await ticked.first().click()
   await chooser.getByText('会议投影仪').click()
   expect(await chooser.getByText('NB260512').count()).toBe(0) // not reviewed yet
   await page.getByPlaceholder('搜索资产').fill('扫码')
@@ -115,6 +117,10 @@ test('a transfer keeps no batch of an area that it no longer names', async () =>
   await sees(app, '实际数量：1')
   await pickIn(app, '区域', '行政库房')
   await expect.poll(() => linesOf(app, '盘点列表')).not.toContain('投影仪')
+  await tickAssets(app, '办公椅')
+  await setQuantity(app, '办公椅', '3')
+  await tickAssets(app, '显示器') // one that was forgotten
+  await expect.poll(() => linesOf(app, '盘点列表')).toMatch(/办公椅[^]*账面数量：4\s*实际数量：3[^]*显示器/)
 })
 
 test('a stored document that is saved untouched goes back as it was', async () => {
@@ -165,9 +171,9 @@ test('a change of maintenance keeps its file through an edit, and its lines go w
   const { page } = app
   const main = top(app).locator('main')
   await tap(app, '编辑')
-  await tickAssets(app, '投影仪', '扫码终端')
+  await tickAssets(app, '投影仪')
   expect(await main.getByRole('button', { name: /^会议投影仪/ }).count()).toBe(0) // a tap on it would do nothing
-  await main.getByRole('button', { name: '删除手持扫码终端' }).press('Enter')
+  await main.getByRole('button', { name: '删除激光多功能一体机' }).press('Enter')
   await refused(app, '至少保留一个资产', '删除会议投影仪[TY251113]')
 
   const stored = app.service.hold('storage/object')
