@@ -20,13 +20,26 @@ let isPressed = false
 addEventListener('mousedown', () => (isPressed = true), true)
 addEventListener('mouseup', () => (isPressed = false), true)
 
+/** Once the press that has entered a box is over: WebKit places the caret only then. */
+function whenEntered(box: HTMLInputElement, run: () => void) {
+  if (isPressed)
+    addEventListener('mouseup', () => setTimeout(() => document.activeElement === box && run()), { once: true })
+}
+
 /** For a box that is entered: its text is selected, so that the first key takes its place. */
 export function typeOver({ target }: FocusEvent) {
   const box = target as HTMLInputElement
   const { value } = box
   box.select()
-  if (!isPressed) return
-  // WebKit places the caret after the focus, once the press has ended
-  const isCaret = () => document.activeElement === box && box.selectionStart === box.selectionEnd && box.value === value
-  addEventListener('mouseup', () => setTimeout(() => isCaret() && box.select()), { once: true })
+  whenEntered(box, () => {
+    if (box.selectionStart === box.selectionEnd && box.value === value) box.select()
+  })
+}
+
+/** For a box whose text stands right: who taps the empty place before it means to write on, not in front. */
+export function writeOn({ target }: FocusEvent) {
+  const box = target as HTMLInputElement
+  whenEntered(box, () => {
+    if (!box.selectionEnd) box.setSelectionRange(box.value.length, box.value.length)
+  })
 }

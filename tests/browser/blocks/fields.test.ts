@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, fill, go, isAt, lastTo, pixel, said, sees, sheet, tap, toggle, top } from '../steps'
+import { answerChooser, box, fill, go, isAt, lastTo, pixel, said, sees, sheet, tap, toggle, top } from '../steps'
 
 const directive = 'pages/oa/create/directive/directive'
 const task = 'pages/oa/create/task/task'
@@ -304,4 +304,21 @@ test('charts draw their parts, and take no name for markup', async () => {
   await app.page.getByRole('img', { name: '考勤统计' }).getByText('61').waitFor()
   await go(app, 'pages/crm/index/index')
   await app.page.getByRole('img', { name: '销售漏斗' }).getByText('<b>报价(2)').waitFor()
+})
+
+test('who taps the empty place before a text writes on, and who taps into it writes there', async () => {
+  const app = await openApp({ at: 'pages/psi/warehouse/edit/edit?id=1' })
+  const name = box(app, '仓库名称')
+  await expect.poll(() => name.inputValue()).toBe('杭州总仓')
+  const { width, height } = (await name.boundingBox())!
+  const caret = () => name.evaluate((input: HTMLInputElement) => input.selectionEnd)
+  await name.tap({ position: { x: 4, y: height / 2 } })
+  await expect.poll(caret).toBe(4)
+  await app.page.keyboard.type('二')
+  expect(await name.inputValue()).toBe('杭州总仓二')
+
+  await name.blur()
+  await name.tap({ position: { x: width - 40, y: height / 2 } })
+  await expect.poll(caret).toBeLessThan(5)
+  expect(await caret()).toBeGreaterThan(0)
 })

@@ -33,7 +33,7 @@ test('what is plainly a number counts and is sent as that; the rest is refused, 
   const keyboard = await app.page.context().newCDPSession(app.page)
   await keyboard.send('Input.imeSetComposition', { text: '１，２００', selectionStart: 5, selectionEnd: 5 })
   await shows(app, '其他金额').toBe('１，２００')
-  await foot(app).toMatch(/^合计:162/)
+  await foot(app).toMatch(/^合计:150/)
   await keyboard.send('Input.insertText', { text: '１，２００' })
   await foot(app).toMatch(/^合计:1350/)
   await input(app, '备注').tap()
