@@ -83,7 +83,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await choose(app, '重新核算')
   await shows(app).toContain('许文静 工资合计： 8500 实发工资： 5666.67')
   await choose(app, '提交审核')
-  await shows(app).toContain('较上月差异 发薪人数 13 12')
+  await shows(app).toContain('较上月差异 发薪人数 13 1 应发工资')
   await ask(app, '林晓峰', '五月工资，含新同事')
 
   await openRequest(app, owner, '五月工资，含新同事')
