@@ -80,7 +80,7 @@ test('the chooser opens on the lines, and keeps ticks through a search; of the l
   })
 })
 
-test('a transfer keeps no batch of an area that it no longer names', async () => {
+test('a slip on the area row takes no lines away; assets chosen in another area replace them', async () => {
   const app = await openApp({ at: 'pages/fa/assetallocation/create/create' })
   await refused(app, '请先选择调出区域', '选择资产')
   await refused(app, '请选择经手人', '确定')
@@ -104,21 +104,23 @@ test('a transfer keeps no batch of an area that it no longer names', async () =>
   await pickIn(app, '调入区域', '总部办公区')
   await inSheet(app, 'BG260504', () => refused(app, '至少保留一个资产', '删除'))
   expect(await linesOf(app, '资产列表')).toContain('调入批次：人体工学办公椅[BG250626]')
+  const lines = await linesOf(app, '资产列表')
   await pickIn(app, '调入区域', '会议室')
-  await expect.poll(() => linesOf(app, '资产列表')).toMatch(/共2把\s*调入批次：请选择/)
   await pickIn(app, '调出区域', '萧山仓库')
+  expect(await linesOf(app, '资产列表')).toBe(lines)
+  await tickAssets(app, '扫码')
   await expect.poll(() => linesOf(app, '资产列表')).not.toContain('办公椅')
 
   await go(app, 'pages/fa/assetcheck/create/create')
   await refused(app, '请先选择区域', '选择资产')
   await pickIn(app, '区域', '会议室')
   await tickAssets(app, '投影仪')
-  await pickIn(app, '区域', '会议室')
-  await sees(app, '实际数量：1')
   await pickIn(app, '区域', '行政库房')
-  await expect.poll(() => linesOf(app, '盘点列表')).not.toContain('投影仪')
   await tickAssets(app, '办公椅')
+  await expect.poll(() => linesOf(app, '盘点列表')).not.toContain('投影仪')
   await setQuantity(app, '办公椅', '3')
+  await pickIn(app, '区域', '会议室')
+  await pickIn(app, '区域', '行政库房')
   await tickAssets(app, '显示器') // one that was forgotten
   await expect.poll(() => linesOf(app, '盘点列表')).toMatch(/办公椅[^]*账面数量：4\s*实际数量：3[^]*显示器/)
 })

@@ -32,13 +32,13 @@ export interface Transfer extends HandledBill {
 export const linesOf = ({ detail }: Transfer): TransferLine[] =>
   (detail ?? []).map((line) => ({ ...line, isbatch: String(line.isbatch) === 'true' }))
 
-export const noInBatch = { inboundinid: 0, inboundinname: '' }
 export const transferLine = (batch: Batch): TransferLine => ({
   inboundoutid: batch.id,
   inboundoutname: batch.modelname,
   batchoutnumber: batch.batchnumber,
   isbatch: false,
-  ...noInBatch,
+  inboundinid: 0,
+  inboundinname: '',
   batchnumber: '',
   areaname: batch.areaname,
   fixquantity: batch.quantity,
