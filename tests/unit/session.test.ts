@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { account, keepAccount, outLogin, type SessionInfo } from '@/util/session/account'
 import { directory, face, keepDirectory, keepFaces, userpic } from '@/util/people/directory'
-import { Failure } from '@/util/request'
+import { Failure, filehost } from '@/util/request'
 import { reload, setLogin } from '@/util/session/session'
 
 vi.mock('@/platform/pages', () => ({ relaunch: async () => {} }))
@@ -44,4 +44,13 @@ test('when a set-up fails, the people who are held stay, but not those of anothe
   await expect(setLogin({ token: 'other', enterpriseid: 2 } as SessionInfo)).rejects.toBeInstanceOf(Failure)
   expect(directory.staff).toEqual([])
   expect(face.format(5)).toBe(userpic)
+})
+
+test.each([
+  [null, userpic],
+  ['/images/userpic.png', userpic],
+  ['https://files.test/a.png', 'https://files.test/a.png'],
+  ['/upload/a.png', `${filehost}upload/a.png`],
+])('the portrait that the service names %j is at %s', (stored, address) => {
+  expect(face.format(stored)).toBe(address)
 })

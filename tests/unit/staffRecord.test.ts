@@ -1,8 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { newStaff, pictureOf } from '@/business/staff/record/record'
+import { newStaff } from '@/business/staff/record/record'
 import { comingAdjustment } from '@/business/staff/record/pay'
-import { filehost } from '@/util/request'
 
 test.each([
   ['2026-03-15', '2026-06-15'],
@@ -19,13 +18,4 @@ test.each([
 ])('of adjustments %j days from today, the pay page shows number %i', (days, id) => {
   const adjustments = days.map((ahead, i) => ({ id: i + 1, date: dayjs().add(ahead, 'day').format('YYYY-MM-DD') }))
   expect(comingAdjustment(adjustments)).toBe(id)
-})
-
-test.each([
-  [null, '/static/images/userpic.png'],
-  ['/images/userpic.png', '/static/images/userpic.png'],
-  ['https://files.test/a.png', 'https://files.test/a.png'],
-  ['/upload/a.png', `${filehost}upload/a.png`],
-])('the picture %s is at %s', (face, address) => {
-  expect(pictureOf({ face })).toBe(address)
 })

@@ -4,7 +4,7 @@ import { chooseFiles } from '@/platform/files'
 import { uploadFile } from '@/platform/transfer'
 import type { UploadTicket } from '@/util/files/upload'
 import { account } from '@/util/session/account'
-import { userpic } from '@/util/people/directory'
+import { face } from '@/util/people/directory'
 import { ajaxawait } from '@/util/request'
 import { reload } from '@/util/session/session'
 import { useAction } from '@/composables/useAction'
@@ -55,6 +55,6 @@ export function useOwnFace({ whole = false } = {}) {
     const file = chosen && (whole ? chosen : await pick(PictureCropper, { file: chosen }))
     if (file) await replace(file)
   }
-  const shown = computed(() => underWay.value || stored.value || account.face || userpic)
+  const shown = computed(() => underWay.value || stored.value || face.format(account.face))
   return { shown, change, busy }
 }

@@ -1,4 +1,4 @@
-import { filehost } from '@/util/request'
+import { storedAddress } from '@/util/files/address'
 
 /** An article as the lists of goods give it. */
 export interface GoodsRow {
@@ -24,7 +24,7 @@ export const noImage = '/static/images/no_image.gif'
 /** Where a `goodspic` is fetched from: the goods record holds a stored name, lists and lines may hold an address. */
 export function pictureOf(goodspic?: string | null) {
   const picture = goodspic?.trim() || noImage
-  return /^(https?:|\/static\/)/i.test(picture) ? picture : filehost + picture.replace(/^\//, '')
+  return picture.startsWith('/static/') ? picture : storedAddress(picture)
 }
 
 export interface GoodsTypeRow {

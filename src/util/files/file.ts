@@ -3,7 +3,8 @@ import { toast, wait } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { toInt } from '@/util/numbers'
-import { filehost, webUrl } from '@/util/request'
+import { webUrl } from '@/util/request'
+import { storedAddress } from './address'
 
 export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
 
@@ -56,8 +57,7 @@ export const sizeText = (size: number | string) =>
     ? String(size)
     : formatSize(size) || `${Math.round((Number(size) / 1024 ** 3) * 100) / 100}GB`
 
-export const fileUrl = ({ url, savename }: Pick<StoredFile, 'url' | 'savename'>) =>
-  url || (/^https?:/i.test(savename) ? savename : filehost + savename)
+export const fileUrl = ({ url, savename }: Pick<StoredFile, 'url' | 'savename'>) => url || storedAddress(savename)
 
 function nameIn(url: string) {
   const { name } = getInfo(new URL(url).pathname)

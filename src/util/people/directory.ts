@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { storage } from '@/platform/storage'
 import { orEmpty } from '@/util/empty'
 import { idList } from '@/util/ids'
-import { filehost } from '@/util/request'
+import { storedAddress } from '@/util/files/address'
 
 export interface DirectoryStaff {
   id: number
@@ -87,9 +87,9 @@ export const keepFaces = (rows: FaceEntry[] | null) => faces.set(rows ?? [])
 /** For whoever has no picture. */
 export const userpic = '/static/images/userpic.png'
 export const face = {
-  /** The address of a person's picture, told by the staff id or by the picture's stored path. */
+  /** The address of a person's picture, told by the staff id or by what the service has stored. */
   format(of?: number | string | null) {
-    const path = /^\d+$/.test(String(of)) ? faceOf(of!)?.face : of
-    return path ? filehost + String(path).replace(/^\//, '') : userpic
+    const stored = String((/^\d+$/.test(String(of)) ? faceOf(of!)?.face : of) ?? '')
+    return !stored || stored.includes('userpic') ? userpic : storedAddress(stored)
   },
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { answerChooser, go, tap } from '../steps'
-import { playFiles, playShell } from './shell'
+import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
   url: string
@@ -22,6 +22,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
   const page = await context.newPage()
   const problems = watchProblems(page)
   const kept = new Map<string, string>()
+  const home = await serveApp(page, service.url)
   const files = await playFiles(page)
   const played = {
     'CapacitorHttp.request': ask,
@@ -47,7 +48,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
     localStorage.setItem('launchFlag', 'true')
     localStorage.setItem('StaffData', JSON.stringify(record))
   }, session)
-  await page.goto(service.url)
+  await page.goto(home)
   await page.waitForURL(/news/)
   return { page, service, session, phone, kept, files, uploads, asked, problems }
 }
@@ -184,5 +185,19 @@ test('on ios the tapped field stays above the keyboard, and the badge waits for 
   expect(phone.calls).not.toContain('Badge.set')
   allow({ display: 'granted' })
   await expect.poll(() => phone.calls).toContain('Badge.set')
+  expect(problems).toEqual([])
+})
+
+test("one's own portrait and a colleague's come from the service, not from the app's own origin", async () => {
+  const { page, problems } = await openShell({})
+  for (const [address, button] of [
+    ['pages/my/my', '更换头像'],
+    ['pages/addresslist/personinfo/personinfo?id=2', '查看头像'],
+  ]) {
+    await go(page, address)
+    const picture = page.getByRole('button', { name: button }).locator('img')
+    await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+    expect(await picture.getAttribute('src')).toContain('/upload/face/')
+  }
   expect(problems).toEqual([])
 })

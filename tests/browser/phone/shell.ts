@@ -1,7 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { extname } from 'node:path'
 import type { Page } from 'playwright-core'
-import { expect } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
+import { site } from '../../../scripts/site'
 
 type Answer = (options: never) => unknown
 type Answers = Record<string, Answer>
@@ -86,6 +89,19 @@ export async function playShell(page: Page, answers: Answers, system: System = '
       await answer({ callbackId: listeners.get(event), success: true, save: true, data })
     },
   }
+}
+
+/** The app on an origin of its own, as in a phone's web view, with the service's address in its code. */
+export async function serveApp(page: Page, service: string) {
+  const server = createServer(site(process.env.SITE!))
+  onTestFinished(() => void server.close())
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
+  await page.route('**/assets/*.js', async (route) => {
+    const response = await route.fetch()
+    const code = await response.text()
+    await route.fulfill({ response, body: code.replaceAll('location.origin', JSON.stringify(service)) })
+  })
+  return `http://localhost:${(server.address() as AddressInfo).port}/`
 }
 
 const types: Record<string, string> = { '.pdf': 'application/pdf', '.txt': 'text/plain', '.png': 'image/png' }

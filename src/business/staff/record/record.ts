@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { today } from '@/util/date'
 import { orEmpty } from '@/util/empty'
-import { face, userpic } from '@/util/people/directory'
 import { getRecord } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
 import type { Employment } from '@/business/personnel/employment'
@@ -69,12 +68,6 @@ export const readStaff = async (id: number | string) =>
 export const isWithheld = (staff: Staff) => !('employmentdate' in staff) && !checkPermission('人事.员工档案.查看')
 
 export const mayEditStaff = () => checkPermission('人事.员工档案.编辑')
-
-/** The service names a picture by its path, by its whole address, or as the app's own default. */
-export function pictureOf({ face: stored }: { face?: string | null }) {
-  if (!stored || stored.includes('userpic')) return userpic
-  return /^https?:/i.test(stored) ? stored : face.format(stored)
-}
 
 /** "财务部 / 会计" */
 export const placeOf = (staff: { departmentname?: string; positionname?: string }) =>
