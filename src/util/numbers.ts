@@ -32,6 +32,13 @@ export function toNumber(value: unknown) {
 /** The same to the cent: for amounts. A price may be finer, such as 0.035 for a screw. */
 export const toFloat = (value: unknown) => round(toNumber(value))
 
+/**
+ * What a count comes to at that price, to the cent. Exact halves go up: 3 × 8.165 is 24.5, although binary fractions
+ * make it a trace less.
+ */
+export const amountFor = (count: unknown, price: unknown) =>
+  Math.round(Number((toNumber(count) * toNumber(price) * 100).toPrecision(15))) / 100
+
 /** Reads a money text with its signs and separators. */
 export const rmoney = (money: unknown) =>
   toFloat(typeof money === 'number' ? money : String(money ?? '').replace(/[^\d.-]/g, ''))

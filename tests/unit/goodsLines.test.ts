@@ -8,6 +8,8 @@ test.each([
   [2.5, 10, 25],
   ['7', '19.99', 139.93],
   [600, '0.035', 21],
+  [7, '0.035', 0.25],
+  [3, 8.165, 24.5],
   ['', 5, 0],
   [4, '', 0],
 ])('%s at a price of %s come to %s, in the row and in the total', (goodsquantity, goodsprice, amount) => {

@@ -1,3 +1,4 @@
+import { amountFor } from '../../../src/util/numbers'
 import type { Ask } from '../../frame/company'
 import { sum } from '../../frame/records'
 import { amount, entry, linesOf, spanOf, texts, type Reader } from './fields'
@@ -46,7 +47,7 @@ export const matters = {
   procurement(ask) {
     const details = linesOf(ask).map((line) => ({
       ...texts(line, 'name', 'specification', 'unit', 'num', 'price'),
-      totalprice: sum([amount(line.num) * amount(line.price)]),
+      totalprice: amountFor(amount(line.num), amount(line.price)),
     }))
     return {
       ...texts(ask.sent, 'date'),

@@ -1,3 +1,4 @@
+import { amountFor } from '../../../src/util/numbers'
 import { goodsLineOf } from '../../data/goods'
 import { isKnown, refuseIf } from '../../frame/checks'
 import type { Ask, Company } from '../../frame/company'
@@ -44,7 +45,7 @@ export const kinds = {
 } as const
 export type Kind = keyof typeof kinds
 
-export const amountOf = (line: Line) => sum([line.goodsquantity * line.goodsprice])
+export const amountOf = (line: Line) => amountFor(line.goodsquantity, line.goodsprice)
 export const quantityOf = (lines: Line[]) => sum(lines.map((line) => line.goodsquantity))
 export const goodsTotalOf = ({ detail }: Pick<Trade, 'detail'>) => sum(detail.map(amountOf))
 export const totalOf = (bill: Pick<Trade, 'detail' | 'fee'>) => sum([goodsTotalOf(bill), bill.fee])

@@ -1,5 +1,5 @@
 import { numbered, rowRules } from '@/util/form'
-import { sumMoney, toFloat, toNumber } from '@/util/numbers'
+import { amountFor, sumMoney } from '@/util/numbers'
 import type { ChosenGoods, GoodsRow } from './catalogue'
 
 /** One article of a document. What the user is typing is a text. */
@@ -36,7 +36,7 @@ export const totalQuantity = (lines: Counted[]) =>
   Number(lines.reduce((total, line) => total + quantityOf(line), 0).toFixed(6))
 
 /** To the cent, for a line's row and for every total alike. */
-export const lineAmount = (line: Priced) => toFloat(quantityOf(line) * toNumber(line.goodsprice))
+export const lineAmount = (line: Priced) => amountFor(quantityOf(line), line.goodsprice)
 export const totalAmount = (lines: Priced[]) => sumMoney(lines.map(lineAmount))
 
 /** The rules of a form's lines; they test the copies of `goodsid` and `goodsprice`. */

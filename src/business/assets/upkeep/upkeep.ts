@@ -1,4 +1,4 @@
-import { toFloat, toInt } from '@/util/numbers'
+import { amountFor, toFloat, toInt } from '@/util/numbers'
 import type { AccountLine } from '../../document/accounts'
 import type { Maintenance } from '../frame/maintenance'
 import type { AssetBill, HandledBill } from '../kinds'
@@ -24,7 +24,7 @@ export interface Repair extends AssetBill {
   details: RepairLine[] | null
   accounts: AccountLine[] | null
 }
-export const costOf = ({ quantity, price }: RepairLine) => toFloat(toInt(quantity) * toFloat(price))
+export const costOf = ({ quantity, price }: RepairLine) => amountFor(toInt(quantity), toFloat(price))
 export const priceOf = ({ price, unitname }: RepairLine) => `¥ ${price ?? 0} / ${unitname ?? ''}`
 
 export interface Scrap extends HandledBill {
