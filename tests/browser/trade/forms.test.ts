@@ -15,14 +15,15 @@ test('what was typed outlives retyping a line and choosing more goods; a single 
   await editLine(app, paper, ['数量', ''], ['数量', '1.5'], ['单价（元）', ''], ['单价（元）', '120'])
   await foot(app).toBe('合计:100实收:30（欠款:70）')
   await chooseGoods(app, { [pen]: 2 })
-  await foot(app).toBe('合计:136实收:136（欠款:0）')
+  await foot(app).toBe('合计:136实收:30（欠款:106）')
 
   await tap(app, '添加结算账户')
   await input(app, '金额（元）').fill('4')
   await editLine(app, pen, ['数量', '1'])
-  await foot(app).toBe('合计:118实收:140（欠款:-22）')
+  await foot(app).toBe('合计:118实收:34（欠款:84）')
   await top(app).getByRole('region', { name: '结算账户(2)' }).getByRole('button', { name: '删除' }).click()
-  await foot(app).toBe('合计:118实收:118（欠款:0）')
+  await foot(app).toBe('合计:118实收:30（欠款:88）')
+  await input(app, '金额（元）').fill('')
 
   // without the paper the discount is more than the goods
   const row = top(app).getByText(paper)
