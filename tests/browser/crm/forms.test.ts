@@ -93,7 +93,7 @@ test.each([
   await save.waitFor()
 })
 
-test("a contract's stored amount stays until the total of its goods changes", async () => {
+test('a contract comes to what its goods do, also those that were changed on its detail', async () => {
   const app = await openAt('contract/views/views?id=1')
   await tap(app, /^A4复印纸 70g/)
   await fill(app, { 数量: '10' })
@@ -101,12 +101,6 @@ test("a contract's stored amount stays until the total of its goods changes", as
   await sheet(app).waitFor({ state: 'detached' })
   await choose(app, '编辑')
   await isAt(app, 'crm/contract/edit/edit')
-  for (const step of ['增加数量', '减少数量']) {
-    await section(app, '关联商品').getByText('A4复印纸 70g').click()
-    await tap(app, step)
-    await tap(app, '保存')
-    await sheet(app).waitFor({ state: 'detached' })
-  }
   await fill(app, { 备注: '含运费' })
   await saveTo(app, 'contract/views/views')
   await choose(app, '编辑')
@@ -114,12 +108,12 @@ test("a contract's stored amount stays until the total of its goods changes", as
   await addGoods(app, 'A4复印纸 70g')
   await saveTo(app, 'contract/views/views')
   expect(wireTo(app, 'contract/edit')).toMatchObject([
-    { Id: '1', State: 2, Amount: 14960, Remarks: '含运费' },
+    { Id: '1', State: 2, Amount: 6700, Remarks: '含运费' },
     { Amount: 6818, goodsid2: 1, goodsList: [{}, {}, { id: 0 }] },
   ])
 })
 
-test('a new contract drops its contact with its customer, and keeps the last total when its goods go', async () => {
+test('a new contract drops its contact with its customer; when its goods go, it has the typed amount or their last total', async () => {
   const app = await openAt('contract/list/list')
   await tap(app, '新建合同')
   await fill(app, { 合同编号: 'HT-1', 合同名称: '文具合同' })
@@ -130,14 +124,20 @@ test('a new contract drops its contact with its customer, and keeps the last tot
   await pickIn(app, '客户名称', '宁波海曙文具批发部')
   await refused(app, '请选择联系人')
   await pickIn(app, '联系人', '徐海波')
-  await addGoods(app, '档案盒 55mm')
-  expect(await box(app, '合同金额').isDisabled()).toBe(true)
-  await section(app, '关联商品').getByText('档案盒 55mm').click()
-  await tap(app, '删除')
+  const addAndDelete = async () => {
+    await addGoods(app, '档案盒 55mm')
+    expect(await box(app, '合同金额').isDisabled()).toBe(true)
+    await section(app, '关联商品').getByText('档案盒 55mm').click()
+    await tap(app, '删除')
+  }
+  await addAndDelete()
+  await expect.poll(() => box(app, '合同金额').inputValue()).toBe('8.5')
+  await fill(app, { 合同金额: '9000' })
+  await addAndDelete()
   await saveTo(app, 'contract/list/list')
   expect(wireTo(app, 'contract/create')).toEqual([
     {
-      ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: 8.5 },
+      ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: '9000' },
       ...{ SettlementMethodId: 1, StartTime: '2026-05-12', EndTime: '2026-08-12', SignDate: '2026-05-12' },
       ...{ BelongerId: 1, Remarks: '', Files: '', PartyA: 0, PartyB: '', PartyBMobil: '', goodsList: [] },
     },

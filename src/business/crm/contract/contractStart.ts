@@ -4,7 +4,7 @@ import { storedNames } from '@/util/files/file'
 import { rmoney } from '@/util/numbers'
 import { getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
-import { totalAmount, type GoodsLine } from '@/business/goods/lines'
+import type { GoodsLine } from '@/business/goods/lines'
 import type { Contract } from './contract'
 import { copyOf, readLines } from '../goods/lines'
 import { contractKind, opportunityKind } from '../kinds'
@@ -106,7 +106,7 @@ export async function contractFromOpportunity(id: string): Promise<ContractStart
       CustomerId: opportunity.customerid,
       ContactsId: opportunity.contactsid ?? 0,
       Status: 0,
-      Amount: goodsList.length ? totalAmount(goodsList) : rmoney(opportunity.salesvolume),
+      Amount: rmoney(opportunity.salesvolume),
       BelongerId: opportunity.belongerid,
       SignDate: opportunity.estimatedtime ?? '',
       Remarks: opportunity.remarks ?? '',
