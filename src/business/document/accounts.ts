@@ -1,7 +1,7 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { numbered, rowRules, type FormRule } from '@/util/form'
+import { isNumber, tidyNumber, toFloat } from '@/util/numbers'
 import { suggest } from '@/util/suggest'
-import { useFollowedTotal } from '@/composables/useFollowedTotal'
 import { defaultAccount } from './proposals'
 
 export interface AccountLine {
@@ -30,9 +30,37 @@ export const accountRules = (lines: AccountLine[]) =>
     [`amount${i}`, 'Decimal', `${label}金额格式错误`],
   ])
 
-/** A single account line pays the total, as long as no other amount is stored or typed beside that. */
-export const followTotal = ({
+/**
+ * A single account pays the total, until another amount is typed or stored there: that one is the user's own and stays,
+ * whatever the total does. With several accounts nothing follows.
+ */
+export function followTotal({
   accounts,
-  ...rest
-}: Omit<Parameters<typeof useFollowedTotal>[0], 'holder'> & { accounts: () => AccountLine[] }) =>
-  useFollowedTotal({ ...rest, holder: () => (accounts().length === 1 ? accounts()[0] : undefined) })
+  total,
+  source = () => undefined,
+}: {
+  accounts: () => AccountLine[]
+  total: () => number | ''
+  /** The document that the accounts come from. With another one all begins anew. */
+  source?: () => unknown
+}) {
+  const single = () => (accounts().length === 1 ? accounts()[0] : undefined)
+  const isOther = (amount: unknown) => isNumber(tidyNumber(String(amount))) && toFloat(amount) !== toFloat(total())
+  let isOwn = isOther(single()?.amount)
+
+  // at once, so that an amount is compared with the total that it was typed beside
+  const atOnce = { flush: 'sync' } as const
+  watch(
+    [single, () => single()?.amount],
+    ([line, amount], [former]) => line === former && (isOwn = isOther(amount)),
+    atOnce,
+  )
+  watch(source, () => (isOwn = false), atOnce)
+  watch(
+    [source, single, total],
+    ([, line, now]) => {
+      if (line && !isOwn) line.amount = now
+    },
+    { immediate: true },
+  )
+}

@@ -136,13 +136,9 @@ test('an opened entry keeps its stored amounts, and what was typed outlives a lo
 
   await page.waitForURL(/news/)
   await go(app, 'pages/fs/paydaily/edit/edit?id=1')
-  await amountOf(app, '科目明细(1)').fill('99.7')
-  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
-  await tap(app, '添加结算账户')
-  await amountOf(app, '结算账户(1)').fill('150')
-  await page.getByText('（欠款:250.00）').waitFor()
-  await lineOf(app, '结算账户(2)').getByRole('button', { name: '删除' }).click()
-  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('400')
+  await amountOf(app, '科目明细(1)').fill('4000')
+  await page.getByText('（欠款:700.30）').waitFor()
+  expect(await amountOf(app, '结算账户').inputValue()).toBe('3600')
 })
 
 test('a correction keeps the stored files until they are removed', async () => {

@@ -4,7 +4,7 @@ import { swipeLeft } from '../finger'
 import { agree, go, input, isAt, sees, sentTo, sheet, stateIs, tap, top, wireTo } from '../steps'
 import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
 
-test('what was typed outlives retyping a line and choosing more goods; a single account follows the total', async () => {
+test('what was typed outlives retyping a line and choosing more goods, and so does a payment; an emptied one follows', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
   await chooseGoods(app, { [paper]: 1 })
@@ -185,6 +185,25 @@ test('a typed fee stays when a line of a free purchase return is deleted', async
   await top(app).getByRole('region', { name: '商品' }).getByText(pen).click()
   await tap(app, '删除')
   await foot(app).toBe('合计:72实退:72')
+})
+
+test('a fee that is typed before its types arrive does not become a discount', async () => {
+  const app = await openApp({ at: 'pages/news/news' })
+  await isAt(app, 'news/news')
+  let answer = () => {}
+  const held = new Promise<void>((resolve) => (answer = resolve))
+  await app.page.route(/PSI\.AmountType/, async (route) => {
+    await held
+    await route.fulfill({ json: ['优惠', '其他'].map((name, id) => ({ id, name })) })
+  })
+  await go(app, 'pages/psi/sales/create/create')
+  await input(app, '其他金额').fill('20')
+  const answered = app.page.waitForResponse(/PSI\.AmountType/)
+  answer()
+  await answered
+  await foot(app).toBe('合计:20实收:20（欠款:0）')
+  await pickRow(app, '费用类型', '优惠')
+  await foot(app).toBe('合计:0实收:0（欠款:0）')
 })
 
 test('warnings are never taken for success, not even an empty list or ignored ones', async () => {

@@ -9,11 +9,6 @@ import type { TradeInput } from './input'
 export function useAmounts(kind: TradeKind, form: TradeInput) {
   const total = computed(() => totalOf(kind, form))
   const paid = computed(() => paidOf(form))
-  followTotal({
-    isNew: !form.id,
-    accounts: () => form.accounts,
-    total: () => total.value,
-    of: () => form.source,
-  })
+  followTotal({ accounts: () => form.accounts, total: () => total.value, source: () => form.source })
   return { total, paid, arrears: computed(() => sumMoney([total.value, -paid.value])) }
 }
