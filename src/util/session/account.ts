@@ -51,6 +51,8 @@ function take(record: Partial<SessionInfo>) {
   if (isLogin()) ownAddress(`${account.enterpriseid}/${account.id}`)
 }
 export async function restoreAccount() {
+  // an iPhone keeps secrets when the app is deleted: a first start must not find the last owner's session
+  if (!storage.get('launchFlag')) await secrets.remove('StaffData')
   const stored = await secrets.get<SessionInfo>('StaffData')
   take(stored && typeof stored === 'object' ? stored : {})
 }

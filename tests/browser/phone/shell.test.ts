@@ -23,7 +23,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
   const problems = watchProblems(page)
   const kept = new Map<string, string>()
   const home = await serveApp(page, service.url)
-  const files = await playFiles(page)
+  const files = await playFiles(page, system)
   const played = {
     'CapacitorHttp.request': ask,
     ...files.answers,
@@ -137,6 +137,21 @@ test('a start that fails still confirms its version and looks for an update, and
   await expect.poll(() => phone.calls).toContain('LiveUpdate.ready')
   await expect.poll(() => asked.join()).toContain('ver/check')
   expect(phone.calls).not.toContain('LocalNotifications.requestPermissions')
+})
+
+test('who installs the app on an iPhone finds nobody signed in, though its keychain has kept the last session', async () => {
+  const { context, service } = await openApp({ as: '' })
+  const page = await context.newPage()
+  const kept = new Map([['capacitor-storage_StaffData', JSON.stringify(service.signIn('13800000001'))]])
+  const answers = {
+    'SecureStorage.internalGetItem': ({ prefixedKey }: Record<string, string>) => ({ data: kept.get(prefixedKey) }),
+    'SecureStorage.internalRemoveItem': ({ prefixedKey }: Record<string, string>) => void kept.delete(prefixedKey),
+  }
+  await playShell(page, answers, 'ios')
+  await page.goto(await serveApp(page, service.url))
+  await tap(page, '跳过')
+  await page.getByPlaceholder('请输入密码').waitFor()
+  expect(kept.size).toBe(0)
 })
 
 test.each(['android', 'ios'] as const)(
