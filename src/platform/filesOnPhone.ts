@@ -4,7 +4,7 @@ import { FileTransfer } from '@capacitor/file-transfer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { appname } from '@/app.config'
-import { randomId } from './device'
+import { randomId, system } from './device'
 import { confirm } from './dialogs'
 import { encrypted } from './encrypted'
 import { plainName } from './files'
@@ -39,8 +39,16 @@ export async function readUri(uri: string, name: string) {
 /** Where other apps may read it; the system clears it away when space runs out. */
 export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${plainName(file.name)}`, file)
 
+/** The name's ending tells what it is. On Android the opener reads endings of ASCII names only; the web view reads all. */
+async function typeOf(uri: string) {
+  if (system !== 'android') return
+  const { headers } = await fetch(Capacitor.convertFileSrc(uri), { method: 'HEAD' })
+  return headers.get('content-type') ?? undefined
+}
+
 export async function showFile(file: File) {
-  await FileOpener.open({ filePath: await keepForOpening(file) }) // the name's ending tells what it is
+  const filePath = await keepForOpening(file)
+  await FileOpener.open({ filePath, contentType: await typeOf(filePath) })
 }
 
 export async function share(text: { title?: string; text?: string }, file?: File) {

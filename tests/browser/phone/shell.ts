@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { extname } from 'node:path'
+import { basename, extname } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { site } from '../../../scripts/site'
@@ -107,7 +107,7 @@ export async function serveApp(page: Page, service: string) {
 const types: Record<string, string> = { '.pdf': 'application/pdf', '.txt': 'text/plain', '.png': 'image/png' }
 
 /** The phone's own files, which the web view serves by their names' endings, and what its viewer was given. */
-export async function playFiles(page: Page) {
+export async function playFiles(page: Page, system: System = 'android') {
   interface Place {
     directory?: string
     path: string
@@ -130,8 +130,11 @@ export async function playFiles(page: Page) {
       return { uri: uriOf(place) }
     },
     'Filesystem.deleteFile': (place: Place) => void stored.delete(uriOf(place)),
-    'FileOpener.open': ({ filePath, contentType }: { filePath: string; contentType?: string }) =>
-      void shown.push({ type: contentType ?? types[extname(filePath)], size: stored.get(filePath)?.length }),
+    'FileOpener.open': ({ filePath, contentType }: { filePath: string; contentType?: string }) => {
+      const canRead = system === 'ios' || /^[\w.()%-]+$/.test(decodeURIComponent(basename(filePath)))
+      const type = contentType ?? (canRead ? types[extname(filePath)] : undefined)
+      shown.push({ type, size: stored.get(filePath)?.length })
+    },
   }
   return { stored, shown, answers }
 }
