@@ -10,6 +10,7 @@ class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     let jsName = "Phone"
     let pluginMethods: [CAPPluginMethod] = [
         CAPPluginMethod(name: "takeShortcut", returnType: CAPPluginReturnPromise),
+        CAPPluginMethod(name: "emptyJson", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "placeAccess", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "address", returnType: CAPPluginReturnPromise),
         CAPPluginMethod(name: "saveToAlbum", returnType: CAPPluginReturnPromise),
@@ -23,6 +24,16 @@ class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
         DispatchQueue.main.async {
             call.resolve(PhonePlugin.shortcut.map { ["type": $0] } ?? [:])
             PhonePlugin.shortcut = nil
+        }
+    }
+
+    /// In the phone's language, so only the phone can tell it.
+    @objc func emptyJson(_ call: CAPPluginCall) {
+        do {
+            _ = try JSONSerialization.jsonObject(with: Data(), options: .fragmentsAllowed)
+            call.resolve()
+        } catch {
+            call.resolve(["text": error.localizedDescription])
         }
     }
 

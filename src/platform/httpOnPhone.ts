@@ -1,15 +1,18 @@
 import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 import { system } from './device'
+import { phone } from './phonePlugin'
+
+let emptyJson: ReturnType<typeof phone.emptyJson> | undefined
 
 /** The shell takes JSON apart, whatever it is asked for. Put together again, the text "123" stays a text. */
-function textOf({ status, data, headers }: HttpResponse) {
-  const header = (sought: string) => Object.entries(headers).find(([name]) => name.toLowerCase() === sought)?.[1]
-  // in the place of an empty body, iOS puts what its parser has to say about it
-  if (status === 204 || header('content-length') === '0') return ''
+async function textOf({ data, headers }: HttpResponse) {
   if (typeof data !== 'string') return JSON.stringify(data)
-  if (!data || !header('content-type')?.includes('application/json')) return data
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1]
+  if (!data || !type?.includes('application/json')) return data
   // Android only cuts the quotes off, and leaves the escapes
-  return system === 'android' ? `"${data}"` : JSON.stringify(data)
+  if (system === 'android') return `"${data}"`
+  const { text } = await (emptyJson ??= phone.emptyJson())
+  return data === text ? '' : JSON.stringify(data)
 }
 
 interface NativeRequest {
@@ -35,5 +38,5 @@ export async function fetchNatively(url: string, { method, headers, body, timeou
     readTimeout: timeout,
   })
   const answer = await Promise.race([answered, stopped])
-  return new Response(textOf(answer) || null, { status: answer.status, headers: answer.headers })
+  return new Response((await textOf(answer)) || null, { status: answer.status, headers: answer.headers })
 }

@@ -18,6 +18,8 @@ interface PhonePlugin {
   allowFolders(): Promise<void>
   /** Android */
   memoryCard(): Promise<{ path?: string }>
+  /** iOS: what the shell's HTTP client hands over for an empty JSON answer. It is its parser's complaint. */
+  emptyJson(): Promise<{ text: string }>
   /** iOS: the home-screen shortcut that opened the app since the last question. */
   takeShortcut(): Promise<{ type?: string }>
   /** Rejects with the code "denied" when the user doesn't allow it. */
