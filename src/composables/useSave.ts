@@ -8,7 +8,7 @@ export function useSave<Body extends object>(form: {
   url: string
   /** What the rules test. It is also what is posted, unless `sent` makes another body. */
   body: () => Body
-  sent?: (body: Body) => object
+  sent?: (body: Body) => object | Promise<object>
   rules?: (body: Body) => FormRule[]
   /** The toast: "保存成功". */
   done: string
@@ -18,7 +18,7 @@ export function useSave<Body extends object>(form: {
     body: form.body,
     rules: form.rules,
     async send(body) {
-      await ajaxawait({ url: form.url, data: form.sent?.(body) ?? body })
+      await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body })
       await leave(form.done)
     },
   })

@@ -115,6 +115,18 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
 export const getQuietly = <Answer = unknown>(url: string, data?: object) =>
   ajaxawait<Answer>({ url, method: 'get', data, quiet: true })
 
+/** Awaits a quiet answer that no page shows: if it fails, a toast says so. */
+export async function aloud<Answer>(quiet: Promise<Answer>) {
+  try {
+    return await quiet
+  } catch (problem) {
+    const failure = asFailure(problem)
+    if (!failure.login) ajaxFail(failure)
+    failure.unseen = false
+    throw failure
+  }
+}
+
 /** For a record that was deleted, the service may answer 200 with nothing. */
 export const noRecord = () => Failure.of('数据不存在或已被删除')
 

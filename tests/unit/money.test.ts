@@ -3,7 +3,13 @@ import { standing, type ArrearsHeader } from '@/business/money/arrears/arrears'
 import { freshSettlement, settlementBody, settlementRules } from '@/business/money/arrears/settlementForm'
 import { documentOf, type BillLedgerRow } from '@/business/money/bills/bills'
 import type { Book } from '@/business/money/books'
-import { customerBody, customerFault, type Customer, type CustomerInput } from '@/business/money/customers/customers'
+import {
+  customerBody,
+  customerFault,
+  newCustomerBody,
+  type Customer,
+  type CustomerInput,
+} from '@/business/money/customers/customers'
 import type { Side } from '@/business/money/sides'
 import { checkRules } from '@/util/form'
 
@@ -83,11 +89,16 @@ test.each<[Partial<CustomerInput>, string | undefined]>([
 ])('what a customer lacks: %o', (change, message) => expect(customerFault({ ...input, ...change })).toBe(message))
 
 test('a customer goes back whole, and the form touches only its first contact', () => {
-  const [first, second, typed] = ['甲', '乙', '丙'].map((Name) => ({ Name, Mobile: '13900000001' }))
+  const [first, second, typed, added] = ['甲', '乙', '丙', '丁'].map((Name) => ({ Name, Mobile: '13900000001' }))
   const customer = { id: 3, name: '旧名', levelid: 2 } as unknown as Customer
   const stored = { customer, contacts: [first, second] }
   const whole = { id: 3, levelid: 2, name: '书店', tel: '13900000000', remarks: '' }
-  expect(customerBody(input, stored)).toEqual({ ...whole, Contacts: [second] })
-  expect(customerBody({ ...input, contact: typed }, stored)).toEqual({ ...whole, Contacts: [typed, second] })
-  expect(customerBody(input)).toEqual({ ...input, contact: undefined, Contacts: [] })
+  expect(customerBody(input, stored, stored)).toEqual({ ...whole, Contacts: [second] })
+  expect(customerBody({ ...input, contact: typed }, stored, stored)).toEqual({ ...whole, Contacts: [typed, second] })
+  const now = { customer: { ...customer, levelid: 1 }, contacts: [first, second, added] }
+  expect(customerBody({ ...input, contact: first }, stored, now)).toEqual({
+    ...{ ...whole, levelid: 1 },
+    Contacts: [first, second, added],
+  })
+  expect(newCustomerBody(input)).toEqual({ ...input, contact: undefined, Contacts: [] })
 })

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { getDate, friendlyDate, resolvePeriods, periodOf } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
 import { rmoney, sumMoney, tidyNumber, toFloat, toInt } from '@/util/numbers'
+import { withChanges } from '@/util/wholeRecord'
 
 afterEach(() => vi.useRealTimers())
 
@@ -79,4 +80,22 @@ test('how long ago', () => {
     '2 月前',
     '1 年前',
   ])
+})
+
+test.each<[string, now: object, after: object, sent: object]>([
+  ['nothing was touched', { name: '乙', tel: '2', rows: [{ id: 1 }] }, {}, {}],
+  ['another field than the colleague', { tel: '2' }, { name: '丙' }, { name: '丙' }],
+  ['the same field', { name: '乙' }, { name: '丙' }, { name: '丙' }],
+  ['a field was emptied', { tel: '2' }, { name: '' }, { name: '' }],
+  [
+    'a row was changed, where the colleague has added one',
+    { rows: [{ id: 1 }, { id: 2 }] },
+    { rows: [{ id: 1, a: 1 }] },
+    { rows: [{ id: 1, a: 1 }] },
+  ],
+  ['a row was removed', { name: '乙', rows: [{ id: 1 }] }, { rows: [] }, { rows: [] }],
+])('a whole record goes out with the changes of this user only: %s', (_, theirs, mine, sent) => {
+  const before = { name: '甲', tel: '1', rows: [{ id: 1 }] }
+  const now = { ...before, ...theirs, more: 1 }
+  expect(withChanges(now, before, { ...before, ...mine })).toEqual({ ...now, ...sent })
 })

@@ -1,5 +1,7 @@
+import { orEmpty } from '@/util/empty'
 import { checkRules } from '@/util/form'
 import { ajaxawait, getRecord } from '@/util/request'
+import { withChanges } from '@/util/wholeRecord'
 
 /** As much of a customer as a firm without the CRM module keeps. The record has more, which goes back as it came. */
 export interface Customer {
@@ -29,7 +31,8 @@ export interface StoredCustomer {
   contacts: Contact[]
 }
 
-export const readCustomer = (Id: string) => getRecord<Customer>('/api/crm/customer/view', { Id })
+export const readCustomer = async (Id: number | string) =>
+  orEmpty(await getRecord<Customer>('/api/crm/customer/view', { Id }), { tel: '', remarks: '' })
 
 export async function readContacts(CustomerId: number | string): Promise<Contact[]> {
   const answer = await ajaxawait<{ rows: { name: string | null; mobile: string | null }[] | null } | null>({
@@ -38,6 +41,12 @@ export async function readContacts(CustomerId: number | string): Promise<Contact
     quiet: true,
   })
   return answer?.rows?.map(({ name, mobile }) => ({ Name: name ?? '', Mobile: mobile ?? '' })) ?? []
+}
+
+/** Both, or none: a customer saved without its contacts would lose them. */
+export async function readStored(id: number | string): Promise<StoredCustomer> {
+  const customer = await readCustomer(id)
+  return { customer, contacts: await readContacts(customer.id) }
 }
 
 /** These pages refuse numbers that begin with 16. */
@@ -58,9 +67,18 @@ export function customerFault(form: CustomerInput) {
   if (!isMobile(form.contact.Mobile)) return '联系人手机号码格式不正确'
 }
 
-/** The form holds the first contact only: the others go back unchanged. */
-export function customerBody({ contact, ...form }: CustomerInput, stored?: StoredCustomer) {
-  const Contacts = [...(contact.Name ? [{ ...contact }] : []), ...(stored?.contacts.slice(1) ?? [])]
-  if (!stored) return { ...form, Contacts }
-  return { ...stored.customer, name: form.Name, tel: form.Tel, remarks: form.Remarks, Contacts }
+export const newCustomerBody = ({ contact, ...form }: CustomerInput) => ({
+  ...form,
+  Contacts: contact.Name ? [{ ...contact }] : [],
+})
+
+const whole = ({ customer, contacts }: StoredCustomer) => ({ ...customer, Contacts: contacts })
+/**
+ * A stored customer is sent as it is `now`, with what was changed in the form. That holds the first contact only: the
+ * others go back with it.
+ */
+export function customerBody({ contact, ...form }: CustomerInput, stored: StoredCustomer, now: StoredCustomer) {
+  const Contacts = [...(contact.Name ? [{ ...contact }] : []), ...stored.contacts.slice(1)]
+  const edited = { ...stored.customer, name: form.Name, tel: form.Tel, remarks: form.Remarks, Contacts }
+  return withChanges(whole(now), whole(stored), edited)
 }

@@ -1,11 +1,16 @@
-import { ajaxawait, Failure } from '@/util/request'
+import { ajaxawait, aloud, Failure } from '@/util/request'
 import { account } from '@/util/session/account'
+import { withChanges } from '@/util/wholeRecord'
 import { useLeave } from '@/composables/useLeave'
 import { useReadOnce } from '@/composables/useRecord'
 import { myArchiveSave } from '../record/bodies'
 import { readStaff, type Staff } from '../record/record'
 
-export const saveArchive = (staff: Staff) => ajaxawait({ url: '/api/hr/My/Archives/Save', data: myArchiveSave(staff) })
+/** Sends the whole own record as it is now, with what was changed in it since `before`. */
+export async function saveArchive(changed: Staff, before: Staff) {
+  const now = await aloud(readStaff(changed.id))
+  await ajaxawait({ url: '/api/hr/My/Archives/Save', data: myArchiveSave(withChanges(now, before, changed)) })
+}
 
 export const lockedNote = '档案已锁定，如需修改请联系人事'
 
@@ -25,7 +30,7 @@ export function useArchivePart<Part extends object>(detail: Staff | undefined, s
     part,
     /** Each try starts from the record as it came, so a failed one leaves nothing behind. */
     async saveAndReturn(change: (staff: Staff) => Partial<Staff>) {
-      await saveArchive({ ...staff, ...change(staff) })
+      await saveArchive({ ...staff, ...change(staff) }, staff)
       await leave('保存成功')
     },
   }

@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { become, openApp, type App } from '../app'
+import { go, input, said, sentTo, tap, toggle } from '../steps'
+
+const [owner, saleswoman] = [1, 4]
+/** What that person does on another phone. */
+function callAs({ service }: App, person: number, route: string, sent: object) {
+  const [company] = service.companies
+  return structuredClone(company.call<object>(company.people.get(person), route, sent))
+}
+const card = { bankaccount: '6222020000000001' }
+
+test("a form left open brings nothing old back: the record is saved as it is now, with the user's own changes", async () => {
+  const app = await openApp({ at: 'pages/fs/billsetting/billsetting' })
+  await toggle(app, '支出管理')
+  await said(app, '设置成功')
+  callAs(app, owner, 'POST fs/BillSetting/Save', { ...sentTo(app, 'BillSetting/Save').at(-1), payable: false })
+  await toggle(app, '转账审核')
+  await expect.poll(() => sentTo(app, 'BillSetting/Save')).toHaveLength(2)
+  expect(sentTo(app, 'BillSetting/Save')[1]).toMatchObject({ payable: false, transferaccountsstatus: false })
+
+  for (const [page, view, edit, [label, typed, key], theirs] of [
+    [
+      'psi/warehouse/edit/edit?id=2',
+      'GET psi/Warehouse/views',
+      'psi/Warehouse/Edit',
+      ['仓库名称', '新仓', 'name'],
+      { remarks: '三楼' },
+    ],
+    [
+      'psi/goodsType/edit/edit?id=2',
+      'GET psi/goodsType/Views',
+      'psi/goodsType/Edit',
+      ['商品分类', '纸品', 'name'],
+      { remark: '旧称' },
+    ],
+    [
+      'psi/goods/edit/edit?id=2',
+      'GET psi/goods/views',
+      'psi/goods/Edit',
+      ['规格', '蓝色', 'specification'],
+      { lowerprice: 29 },
+    ],
+    [
+      'fs/billproject/edit/edit?id=2',
+      'POST fs/billproject/Views',
+      'fs/billproject/Edit',
+      ['科目名称', '零售', 'name'],
+      { remark: '旧称' },
+    ],
+    [
+      'fs/customer/edit/edit?id=2',
+      'GET crm/customer/view',
+      'crm/customer/Edit',
+      ['客户名称', '书店', 'name'],
+      { address: '文三路1号' },
+    ],
+    [
+      'crm/contacts/edit/edit?id=2',
+      'GET crm/contacts',
+      'crm/Contacts/edit',
+      ['职位', '店长', 'position'],
+      { qq: '10001' },
+    ],
+    ['crm/clue/edit/edit?id=2', 'GET crm/clue/view', 'crm/Clue/edit', ['联系人', '沈青', 'contact'], { tel: '0571-1' }],
+  ] as const) {
+    await go(app, `pages/${page}`)
+    await input(app, label).fill(typed)
+    const read = () => callAs(app, owner, view, { id: 2 })
+    callAs(app, owner, `POST ${edit}`, { ...read(), ...theirs })
+    await tap(app, '保存')
+    await expect.poll(read, { message: page }).toMatchObject({ ...theirs, [key]: typed })
+  }
+})
+
+test('personnel and the employee keep what the other has stored; without a fresh record nothing is saved', async () => {
+  const app = await openApp({ at: `pages/hr/staff/edit/edit?id=${saleswoman}` })
+  const stored = () => callAs(app, owner, 'GET hr/staff/view', { id: saleswoman })
+  await input(app, '籍贯').fill('绍兴')
+  callAs(app, saleswoman, 'POST hr/My/Archives/Save', { ...stored(), ...card })
+  await tap(app, '下一步')
+  await tap(app, '保存')
+  await said(app, '保存成功')
+  expect(stored()).toMatchObject({ ...card, nativeplace: '绍兴' })
+
+  const form = sentTo(app, 'Staff/edit')[0] as { detail: object }
+  await become(app, saleswoman, 'pages/hr/archives/edit/edit?field=nativeplace')
+  await input(app, '籍贯').fill('宁波')
+  callAs(app, owner, 'POST hr/Staff/edit', { ...form, detail: { ...form.detail, bankaccount: '1' } })
+  app.service.refuse('staff/view', '档案正在更新')
+  await tap(app, '保存')
+  await said(app, '档案正在更新')
+  expect(sentTo(app, 'Archives/Save')).toEqual([])
+  await tap(app, '保存')
+  await said(app, '保存成功')
+  expect(stored()).toMatchObject({ bankaccount: '1', nativeplace: '宁波' })
+})
