@@ -1,8 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { dueSigns, type ExpressSettings } from '@/business/attendance/clock/express'
 import { entriesOf, lineOf, oneADay, type AttendanceRecordRow } from '@/business/attendance/records'
-import { flagsOf, shiftToSign, signOutQuestion, type ClockShift } from '@/business/attendance/shifts'
+import type { ClockShift } from '@/business/attendance/shifts'
 import { attendanceType } from '@/business/personnel/attendanceTypes'
 import { employmentState } from '@/business/personnel/employment'
 
@@ -13,64 +12,6 @@ const shift = (facts: Partial<ClockShift> = {}): ClockShift => ({
   ...{ signouttime: null, signoutstate: '缺卡', signoutabnormalstate: '未申诉' },
   ...facts,
 })
-const signedIn = { signtime: '08:55', signstate: '正常' }
-const leftEarly = { ...signedIn, signouttime: '11:00', signoutstate: '早退' }
-
-test.each<[string, Partial<ClockShift>[], string, string[]]>([
-  ['unsigned', [{}], '17:59:59', ['签到']],
-  ['unsigned at its end', [{}], '18:00:00', ['签退']],
-  ['signed in', [signedIn], '10:00', ['签退']],
-  ['left early', [leftEarly], '12:00', ['重签']],
-  ['done', [{ ...leftEarly, signoutstate: '正常' }], '19:00', ['']],
-  ['two, the first signed in', [signedIn, {}], '12:00', ['签退', '签到']],
-  ['two, the second signed in', [signedIn, signedIn], '14:00', ['', '签退']],
-  ['two, the first left early', [leftEarly, signedIn], '14:00', ['', '签退']],
-])('the buttons of shifts: %s', (_, shifts, time, buttons) => {
-  const flags = flagsOf(shifts.map(shift), at(time))
-  expect(flags.map((is) => (is.allowsign ? '签到' : is.allowsignout ? '签退' : is.signagain ? '重签' : ''))).toEqual(
-    buttons,
-  )
-})
-
-test.each([
-  ['11:59', '08:30'],
-  ['12:55', '13:30'],
-  ['18:00', '13:30'],
-])('of two open shifts, the button that stands out at %s is for %s', (time, start) => {
-  const shifts = [shift({ start: '08:30', end: '12:00' }), shift({ start: '13:30' })]
-  expect(shiftToSign(shifts, flagsOf(shifts, at(time)), at(time))?.start).toBe(start)
-})
-
-test.each([
-  ['17:30', '早退时间，确定签退吗？'],
-  ['18:10', '您上班晚到了，18:30前签退将记早退。\r\n确定签退吗？'],
-  ['18:30', undefined],
-])('after a late arrival, signing out at %s', (time, question) => {
-  expect(signOutQuestion(shift({ minendtime: '18:30' }), at(time))).toBe(question)
-})
-
-const labels = ['a', 'b', 'c', 'd', 'e']
-const settings: ExpressSettings = {
-  ...{ clockgo: '极速打卡', gostart: 'c', goend: 'b', clockknock: '极速打卡', knockstart: 'a', knockend: 'a' },
-  ...{ gostartstr: labels, goendstr: labels, knockstartstr: labels, knockendstr: labels },
-}
-test.each<[string, Partial<ExpressSettings>, Partial<ClockShift>, boolean[]]>([
-  ['08:30:00.900', {}, {}, []],
-  ['08:30:01', {}, {}, [true]],
-  ['09:15:58', {}, {}, [true]],
-  ['09:15:59', {}, {}, []],
-  ['09:00:00', {}, signedIn, []],
-  ['09:00:00', { clockgo: '关闭' }, {}, []],
-  ['09:00:00', { gostart: 'unknown' }, {}, []],
-  ['09:00:00', { gostart: 'd' }, {}, []],
-  ['18:00:00', {}, {}, []],
-  ['19:00:58', { gostart: 'unknown' }, {}, [false]],
-  ['19:00:59', {}, {}, []],
-  ['09:12:00', {}, { end: '09:10' }, [true, false]],
-])('express clock-in at %s with %o for %o', (time, chosen, facts, due) => {
-  expect(dueSigns({ ...settings, ...chosen }, [shift(facts)], at(time)).map(({ IsSign }) => IsSign)).toEqual(due)
-})
-
 const row = (facts: Partial<AttendanceRecordRow>) => ({
   ...shift({ signtime: '09:10', signouttime: '17:00' }),
   ...{ detailid: 1, date: '2026-05-12', ...facts },

@@ -1,4 +1,128 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { dueSigns, type ExpressSettings } from '@/business/attendance/clock/express'
+import { flagsOf, questionBefore, shiftInTurn, type ClockShift } from '@/business/attendance/shifts'
+
+/**
+ * What the clock-in offers at each moment. Signed so far: "08:20-12:03" is in and out, "08:20-" only in, "-" nothing.
+ * By hand: each shift's button, in brackets the big one; "·" is none. Asked first: before the big one signs. By itself:
+ * what the express clock-in signs from an hour before the start until a quarter past it, and from the end until two
+ * hours later.
+ */
+const rules = `
+    | time           | signed so far           | by hand     | asked first                                     | by itself |
+  ONE SHIFT, 09:00-18:00
+    not signed in yet
+    | 07:59          | -                       | [签到]      |                                                 | ·         |
+    | 08:01          | -                       | [签到]      |                                                 | 签到      |
+    | 09:09          | -                       | [签到]      |                                                 | 签到      |
+    | 09:20          | -                       | [签到]      |                                                 | ·         |
+    | 17:59          | -                       | [签到]      |                                                 | ·         |
+    | 18:01          | -                       | [签退]      |                                                 | 签退      |
+    in time
+    | 17:59          | 08:55-                  | [签退]      | 早退时间，确定签退吗？                          | ·         |
+    | 18:00          | 08:55-                  | [签退]      |                                                 | ·         |
+    | 18:01          | 08:55-                  | [签退]      |                                                 | 签退      |
+    | 18:02          | 08:55-18:01             | ·           |                                                 | ·         |
+    late: nine minutes more
+    | 18:01          | 09:09-                  | [签退]      | 您上班晚到了，18:09前签退将记早退。确定签退吗？ | 签退      |
+    | 18:02          | 09:09-18:01             | 重签        |                                                 | ·         |
+    | 18:10          | 09:09-18:01             | 重签        |                                                 | 签退      |
+    | 18:11          | 09:09-18:10             | ·           |                                                 | ·         |
+    signed out by mistake, and stayed
+    | 17:46          | 08:55-17:45             | 重签        |                                                 | ·         |
+    | 18:01          | 08:55-17:45             | 重签        |                                                 | 签退      |
+    forgot to sign out
+    | 20:02          | 08:55-                  | [签退]      |                                                 | ·         |
+    | 23:59          | 08:55-                  | [签退]      |                                                 | ·         |
+    | next day 00:00 | 08:55-                  | ·           |                                                 | ·         |
+    | next day 18:01 | 08:55-                  | ·           |                                                 | ·         |
+  TWO SHIFTS, 08:30-12:00 and 13:00-17:30
+    in time
+    | 08:20          | - -                     | [签到] 签到 |                                                 | 签到 ·    |
+    | 11:59          | 08:20- -                | [签退] 签到 | 早退时间，确定签退吗？                          | · ·       |
+    | 12:03          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
+    | 12:04          | 08:20-12:03 -           | · [签到]    |                                                 | · 签到    |
+    | 17:29          | 08:20-12:03 12:55-      | · [签退]    | 早退时间，确定签退吗？                          | · ·       |
+    | 17:31          | 08:20-12:03 12:55-      | · [签退]    |                                                 | · 签退    |
+    | 17:32          | 08:20-12:03 12:55-17:31 | · ·         |                                                 | · ·       |
+    forgot to sign out at noon
+    | 12:29          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
+    | 12:30          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
+    | 12:55          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
+    | 12:56          | 08:20- 12:55-           | · [签退]    | 早退时间，确定签退吗？                          | · ·       |
+    late: nine minutes more at noon
+    | 12:01          | 08:39- -                | [签退] 签到 | 您上班晚到了，12:09前签退将记早退。确定签退吗？ | 签退 ·    |
+    | 12:02          | 08:39-12:01 -           | 重签 签到   |                                                 | · ·       |
+    | 12:10          | 08:39-12:01 -           | 重签 签到   |                                                 | 签退 ·    |
+    | 12:11          | 08:39-12:10 -           | · [签到]    |                                                 | · 签到    |
+    | 12:30          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
+    only there in the afternoon
+    | 11:59          | - -                     | [签到] 签到 |                                                 | · ·       |
+    | 12:01          | - -                     | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
+  ONE SHORT SHIFT, 09:00-09:10
+    not signed in yet
+    | 09:12          | -                       | [签退]      |                                                 | 签到+签退 |
+`
+const toMinutes = (time: string) => dayjs(`2026-05-12 ${time}`).diff('2026-05-12', 'minute')
+/** As the service tells it: who comes late has to stay longer. */
+function shiftOf(due: string, signed: string, id: number): ClockShift {
+  const [[start, end], [signtime, signouttime]] = [due.split('-'), signed.split('-').map((time) => time || null)]
+  const late = signtime ? Math.max(0, toMinutes(signtime) - toMinutes(start)) : 0
+  const minendtime = dayjs(`2026-05-12 ${end}`).add(late, 'minute').format('HH:mm')
+  return {
+    ...{ id, start, end, minendtime, signtime, signouttime },
+    ...{ signstate: !signtime ? '缺卡' : late ? '迟到' : '正常', signabnormalstate: '未申诉' },
+    ...{ signoutstate: !signouttime ? '缺卡' : signouttime < minendtime ? '早退' : '正常', signoutabnormalstate: null },
+  }
+}
+const labels = ['a', 'b', 'c', 'd', 'e']
+const settings: ExpressSettings = {
+  ...{ clockgo: '极速打卡', gostart: 'b', goend: 'b', clockknock: '极速打卡', knockstart: 'a', knockend: 'b' },
+  ...{ gostartstr: labels, goendstr: labels, knockstartstr: labels, knockendstr: labels },
+}
+const verb = (isSign: boolean) => (isSign ? '签到' : '签退')
+
+let [shifts, story]: [string[], string] = [[], '']
+const cases = rules.split('\n').flatMap((line) => {
+  const [heading, ...cells] = line.split('|').map((cell) => cell.trim())
+  if (heading) [shifts, story] = [heading.match(/\d+:\d+-\d+:\d+/g) ?? shifts, heading]
+  return shifts.length && cells.length ? [[`${shifts}, ${story}: ${cells[0]}`, shifts, cells] as const] : []
+})
+test.each(cases)('%s', (_, shifts, [when, signed, byHand, asked, byItself]) => {
+  const now = dayjs(`2026-05-${when.startsWith('next day') ? 13 : 12} ${when.slice(-5)}`)
+  const signs = signed.split(' ')
+  const day = { date: '2026-05-12 07:00:00', details: shifts.map((times, i) => shiftOf(times, signs[i], i)) }
+  const inTurn = shiftInTurn(day, now)
+  const buttons = flagsOf(day, now).map(({ allowsign, allowsignout, signagain }, i) => {
+    if (!allowsignout) return signagain ? '重签' : '·'
+    return day.details[i] === inTurn ? `[${verb(allowsign)}]` : verb(allowsign)
+  })
+  expect(buttons.join(' ')).toBe(byHand)
+  const big = buttons.findIndex((button) => button.startsWith('['))
+  expect((big < 0 ? undefined : questionBefore(big, day, now))?.replace('\r\n', '') ?? '').toBe(asked)
+  const own = dueSigns(settings, day, now)
+  const ofShift = (shift: ClockShift) => own.filter(({ Id }) => Id === shift.id).map(({ IsSign }) => verb(IsSign))
+  expect(day.details.map((shift) => ofShift(shift).join('+') || '·').join(' ')).toBe(byItself)
+})
+
+test.each<[string, Partial<ExpressSettings>, string[]]>([
+  ['08:00:00.900', {}, []],
+  ['08:00:01', {}, ['签到']],
+  ['09:15:58', {}, ['签到']],
+  ['09:15:59', {}, []],
+  ['09:00:00', { clockgo: '关闭' }, []],
+  ['09:00:00', { gostart: 'unknown' }, []],
+  ['09:00:00', { gostart: 'd' }, []],
+  ['18:00:00', {}, []],
+  ['18:00:01', { gostart: 'unknown' }, ['签退']],
+  ['19:00:58', { knockend: 'a' }, ['签退']],
+  ['19:00:59', { knockend: 'a' }, []],
+])('the windows of the express clock-in at %s with %o', (time, chosen, signs) => {
+  const day = { date: '2026-05-12 07:00:00', details: [shiftOf('09:00-18:00', '-', 1)] }
+  const own = dueSigns({ ...settings, ...chosen }, day, dayjs(`2026-05-12 ${time}`))
+  expect(own.map(({ IsSign }) => verb(IsSign))).toEqual(signs)
+})
 
 const phone = vi.hoisted(() => ({
   calls: [] as string[],
@@ -42,60 +166,62 @@ vi.mock('@/platform/http', () => ({
   },
 }))
 
-let account: { token: string; id: number }
-beforeEach(async () => {
-  Object.assign(phone, { calls: [], down: '', hasPosition: true, atWork: true, switchedOn: true })
-  phone.toast.mockClear()
-  vi.resetModules()
-  const [session, { check }] = await Promise.all([
-    import('@/util/session/account'),
-    import('@/business/attendance/autoClockIn'),
-  ])
-  account = Object.assign(session.account, { token: 'token', id: 1 })
-  vi.stubGlobal('document', new EventTarget())
-  vi.useFakeTimers({ now: new Date('2026-05-12T08:00:00+08:00') })
-  check()
-}, 60_000)
-afterEach(() => {
-  vi.useRealTimers()
-  vi.unstubAllGlobals()
-})
-const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000)
-const count = (call: string) => phone.calls.filter((made) => made === call).length
+describe('the express clock-in', () => {
+  let account: { token: string; id: number }
+  beforeEach(async () => {
+    Object.assign(phone, { calls: [], down: '', hasPosition: true, atWork: true, switchedOn: true })
+    phone.toast.mockClear()
+    vi.resetModules()
+    const [session, { check }] = await Promise.all([
+      import('@/util/session/account'),
+      import('@/business/attendance/autoClockIn'),
+    ])
+    account = Object.assign(session.account, { token: 'token', id: 1 })
+    vi.stubGlobal('document', new EventTarget())
+    vi.useFakeTimers({ now: new Date('2026-05-12T08:00:00+08:00') })
+    check()
+  }, 60_000)
+  afterEach(() => {
+    vi.useRealTimers()
+    vi.unstubAllGlobals()
+  })
+  const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000)
+  const count = (call: string) => phone.calls.filter((made) => made === call).length
 
-test('a position that was last read over two minutes ago signs nothing', async () => {
-  phone.atWork = false
-  await minutes(1)
-  phone.hasPosition = false
-  await minutes(2)
-  phone.atWork = true
-  await minutes(5)
-  expect(count('WAPSign')).toBe(0)
-  phone.hasPosition = true
-  await minutes(1)
-  expect(count('WAPSign')).toBe(1)
-})
+  test('a position that was last read over two minutes ago signs nothing', async () => {
+    phone.atWork = false
+    await minutes(1)
+    phone.hasPosition = false
+    await minutes(2)
+    phone.atWork = true
+    await minutes(5)
+    expect(count('WAPSign')).toBe(0)
+    phone.hasPosition = true
+    await minutes(1)
+    expect(count('WAPSign')).toBe(1)
+  })
 
-test('a failure that repeats is shown once', async () => {
-  phone.down = '系统维护中'
-  await minutes(3)
-  expect(phone.toast.mock.calls).toEqual([['系统维护中']])
-  expect(count('MyClockInSetData')).toBe(3)
-})
+  test('a failure that repeats is shown once', async () => {
+    phone.down = '系统维护中'
+    await minutes(3)
+    expect(phone.toast.mock.calls).toEqual([['系统维护中']])
+    expect(count('MyClockInSetData')).toBe(3)
+  })
 
-test('switched off, it asks again only for another user, or on another day', async () => {
-  phone.switchedOn = false
-  await minutes(5)
-  expect(phone.calls).toHaveLength(1)
-  account.id = 2
-  await minutes(5)
-  expect(phone.calls).toHaveLength(2)
-  await minutes(24 * 60)
-  expect(phone.calls).toHaveLength(3)
-})
+  test('switched off, it asks again only for another user, or on another day', async () => {
+    phone.switchedOn = false
+    await minutes(5)
+    expect(phone.calls).toHaveLength(1)
+    account.id = 2
+    await minutes(5)
+    expect(phone.calls).toHaveLength(2)
+    await minutes(24 * 60)
+    expect(phone.calls).toHaveLength(3)
+  })
 
-test('coming back to the app ticks, but never twice at once', async () => {
-  for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
-  await minutes(0)
-  expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'WAPSign'])
+  test('coming back to the app ticks, but never twice at once', async () => {
+    for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
+    await minutes(0)
+    expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'WAPSign'])
+  })
 })

@@ -1,9 +1,9 @@
 import { toast } from '@/platform/dialogs'
 import { notify } from '@/platform/push'
-import { asFailure } from '@/util/request'
+import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
-import { dueSigns, isSwitchedOn, readSettings } from './clock/express'
+import { dueSigns, isSettled, isSwitchedOn, readSettings } from './clock/express'
 import { byWifi, isAtWork, sendSign } from './clock/signing'
 import { makeWhereabouts } from './clock/whereabouts'
 
@@ -20,19 +20,26 @@ async function signWhatIsDue(stillWanted: () => boolean) {
   const settings = await readSettings()
   if (!isSwitchedOn(settings)) return false
   const today = (day = await readDay())
-  if (!hasPlaces(today) || today.details.every(({ signouttime }) => signouttime)) return false
+  if (!hasPlaces(today) || isSettled(today, serverNow(today))) return false
 
-  const due = () => dueSigns(settings, today.details, serverNow(today))
+  const due = () => dueSigns(settings, today, serverNow(today))
   if (!due().length) return true
   await where.refresh(today)
   const facts = where.usable()
   if (!(byWifi(facts) || facts.longitude) || !stillWanted() || !(await isAtWork(facts))) return true
+  let failure: Failure | undefined
   // finding the place may have taken a while
   for (const sign of due()) {
     if (!stillWanted()) break
-    await sendSign(sign, facts)
-    void notify('打卡成功')
+    try {
+      await sendSign(sign, facts)
+      void notify('打卡成功')
+    } catch (problem) {
+      failure = asFailure(problem)
+      if (!failure.refused) break // it may not have arrived, and the next shift's sign would close this one
+    }
   }
+  if (failure) throw failure
   return true
 }
 

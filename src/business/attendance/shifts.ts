@@ -35,8 +35,8 @@ export function sideOf(shift: ClockShift, { isSign }: { isSign: boolean }) {
 }
 export const bothSides = (shift: ClockShift) => [true, false].map((isSign) => sideOf(shift, { isSign }))
 
-export const openRecord = (id: number, { isSign }: Side, { pending = false } = {}) =>
-  openPage('/pages/hr/clockIn/checkSignDetails', { id, issign: isSign ? 0 : 1, ...(pending && { pending: 1 }) })
+export const openRecord = (id: number, { isSign }: Side) =>
+  openPage('/pages/hr/clockIn/checkSignDetails', { id, issign: isSign ? 0 : 1 })
 /** The appeal pages know a sign by its day ("2026-05-12") and the time at which it was due. */
 export const openAppeal = (day: string, { due }: Side) =>
   openPage('/pages/hr/clockIn/abnormal', { date: `${day} ${due}` })
@@ -46,30 +46,61 @@ export const openAppeals = (day: string, { due }: Side) =>
 /** That time of day on the day of `now`. */
 export const timeOn = (now: Dayjs, time: string) => dayjs(`${now.format('YYYY-MM-DD')} ${time}`)
 
+/** The shifts of one day, in their order. */
+export interface ShiftDay {
+  date: string
+  details: ClockShift[]
+}
 export interface ShiftFlags {
   /** The shift's button signs in. */
   allowsign: boolean
   /** The shift has a button. */
   allowsignout: boolean
-  /** Its sign-out may be repeated. */
+  /** Its sign-out counts against the user, and may be repeated. */
   signagain: boolean
 }
-/** A shift can be signed only while no later one has been; one that wasn't signed in by its end can still be signed out. */
-export const flagsOf = (shifts: ClockShift[], now: Dayjs): ShiftFlags[] =>
-  shifts.map(({ signtime, signouttime, signoutstate, end }, i) => {
-    const free = !shifts.slice(i + 1).some((later) => later.signtime || later.signouttime)
-    if (signouttime) return { allowsign: false, allowsignout: false, signagain: free && signoutstate !== '正常' }
-    return { allowsign: free && !signtime && now.isBefore(timeOn(now, end)), allowsignout: free, signagain: false }
+/** It isn't signed, but can still be. */
+export const isPending = ({ isSign }: Side, { allowsign, allowsignout }: ShiftFlags) =>
+  isSign ? allowsign : allowsignout
+
+/**
+ * A shift can be signed on its own day, while no later one has been; one that wasn't signed in by its end can still be
+ * signed out.
+ */
+export const flagsOf = ({ date, details }: ShiftDay, now: Dayjs): ShiftFlags[] =>
+  details.map((shift, i) => {
+    const free = now.isSame(date, 'day') && !details.slice(i + 1).some((later) => later.signtime || later.signouttime)
+    const { time, normal, appealed } = sideOf(shift, { isSign: false })
+    return {
+      allowsign: free && !time && !shift.signtime && now.isBefore(timeOn(now, shift.end)),
+      allowsignout: free && !time,
+      signagain: free && !!time && !normal && !appealed,
+    }
   })
 
-/** The one whose button stands out: of those that can be signed, the shift that runs or comes next. */
-export function shiftToSign(shifts: ClockShift[], flags: ShiftFlags[], now: Dayjs) {
-  const open = shifts.filter((_, i) => flags[i].allowsignout)
-  return open.find(({ end }) => now.isBefore(timeOn(now, end))) ?? open.at(-1)
+/**
+ * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or not well, has its turn until
+ * its end; if it was signed in, until midway to the next start.
+ */
+export function shiftInTurn(day: ShiftDay, now: Dayjs) {
+  const flags = flagsOf(day, now)
+  return day.details.find(({ signtime, end }, i) => {
+    if (!flags[i].allowsignout && !flags[i].signagain) return false
+    const next = day.details.at(i + 1)
+    if (!next) return true
+    const ends = timeOn(now, end)
+    const midway = ends.add(timeOn(now, next.start).diff(ends) / 2, 'millisecond')
+    return now.isBefore(signtime ? midway : ends)
+  })
 }
 
-/** What the user is asked before signing out now, if anything. */
-export function signOutQuestion({ end, minendtime }: ClockShift, now: Dayjs) {
+/** What the user is asked before signing that shift now, if anything. */
+export function questionBefore(at: number, day: ShiftDay, now: Dayjs) {
+  const flags = flagsOf(day, now)
+  if (flags.slice(0, at).some(({ allowsignout }) => allowsignout))
+    return '签到后上个时段的签退会被判断为缺卡，是否继续？'
+  if (flags[at].allowsign) return
+  const { end, minendtime } = day.details[at]
   if (now.isBefore(timeOn(now, end))) return '早退时间，确定签退吗？'
   if (minendtime && now.isBefore(timeOn(now, minendtime)))
     return `您上班晚到了，${minendtime}前签退将记早退。\r\n确定签退吗？`

@@ -108,6 +108,39 @@ test('a foreign Wi-Fi is forced without trying the position; a later shift close
   ])
 })
 
+test('what was left open signs nothing on another day, and knows what was missed meanwhile', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  async function openAt(time: string, shown: string) {
+    setServiceTime(app, time)
+    await comeBack(app)
+    await sees(app, shown)
+  }
+  // the sign arrives, its answer doesn't
+  await app.page.route('**/WAPSign', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await tap(app, '签到')
+  await sees(app, '请求失败')
+  await sees(app, '10:00签到')
+
+  await tap(app, '签退')
+  await sees(app, '早退时间，确定签退吗？')
+  await openAt('2026-05-13T08:40:00', '2026年5月13日 星期三')
+  await tap(app, '确定')
+  await tap(app, '签到')
+  await sees(app, '签到成功')
+  expect(signs(app)).toMatchObject([
+    { IsSign: true, Id: 4023230 },
+    { IsSign: true, Id: 4023240 },
+  ])
+
+  await openAt('2026-05-14T17:00:00', '2026年5月14日 星期四')
+  await tap(app, /^上班 09:00/)
+  await sees(app, '打卡方式')
+  expect(await top(app).innerText()).not.toContain('缺卡')
+  await openAt('2026-05-14T18:05:00', '消缺卡')
+  await tap(app, '消缺卡')
+  await sees(app, '申请消除')
+})
+
 test('a clock that has slept past midnight reads the new day, and the counts of its month', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   await sees(app, '2026年5月12日 星期二')
@@ -162,6 +195,44 @@ test('express clock-in rests while it is off, signs inside its window only, and 
   await expect.poll(() => leftThePhone(app)).toContainEqual(['notify', '打卡成功', undefined])
   await tickUntil('toDaysRecord', reads('toDaysRecord') + 2)
   expect(signs(app)).toMatchObject([{ IsSign: true, Id: 4023240 }])
+})
+
+test('at noon the morning is signed out before the afternoon is signed in, for a latecomer twice', async () => {
+  const wifi = { name: '仓库', mac: 'A4:56:02:7C:1E:20' }
+  const app = await openApp({ as: storekeeper, at: clockIn, phone: { ...onWifi, wifi } })
+  const bigButton = top(app).locator('button.round')
+  setServiceTime(app, '08:39:00')
+  await comeBack(app)
+  await sees(app, /^08:39/)
+  await bigButton.click()
+  await sees(app, '签到成功')
+  setServiceTime(app, '12:03:00')
+  await comeBack(app)
+  await sees(app, /^12:03/)
+  expect(await bigButton.innerText()).toBe('签退')
+
+  await go(app, 'pages/hr/clockIn/clockInSetting')
+  for (const name of ['上班', '下班'])
+    await top(app)
+      .getByRole('region', { name })
+      .getByRole('radio', { name: /^极速打卡/ })
+      .click()
+  const ticks = () => wireTo(app, 'toDaysRecord').length
+  async function signedBy(time: string) {
+    setServiceTime(app, time)
+    const before = ticks()
+    await expect.poll(async () => (await comeBack(app), ticks())).toBeGreaterThan(before + 2)
+    return signs(app).map((sign) => `${sign!.IsSign ? 'in' : 'out'} ${sign!.Id}`)
+  }
+  const morning = ['in 7023230', 'out 7023230']
+  expect(await signedBy('12:03:00')).toEqual(morning)
+  expect(await signedBy('12:08:00')).toEqual(morning)
+  const noon = [...morning, 'out 7023230', 'in 7023231']
+  expect(await signedBy('12:10:00')).toEqual(noon)
+
+  // a refusal holds nothing else up
+  app.service.refuse('WAPSign', '考勤已锁定')
+  expect(await signedBy('2026-05-13T12:40:00')).toEqual([...noon, 'out 7023240', 'in 7023241'])
 })
 
 test('in a plain browser, a newcomer can clock in wherever he is', async () => {

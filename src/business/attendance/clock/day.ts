@@ -1,15 +1,12 @@
 import dayjs from 'dayjs'
 import { orEmpty } from '@/util/empty'
 import { getRecord, noRecord } from '@/util/request'
-import type { ClockShift } from '../shifts'
+import { flagsOf, isPending, type ClockShift, type ShiftDay, type Side } from '../shifts'
 
-export interface ClockInDay {
+export interface ClockInDay extends ShiftDay {
   attendancename: string
-  /** The service's date and time. */
-  date: string
   wificlockin: { mac: string; name: string }[]
   gpsclockin: unknown[]
-  details: ClockShift[]
   /** By how many milliseconds the service's clock is ahead of the phone's. */
   ahead: number
 }
@@ -25,3 +22,10 @@ export async function readDay(): Promise<ClockInDay> {
 export const serverNow = (day?: ClockInDay) => dayjs(Date.now() + (day?.ahead ?? 0))
 
 export const hasPlaces = ({ wificlockin, gpsclockin }: ClockInDay) => wificlockin.length + gpsclockin.length > 0
+
+/** A sign that the service calls missing may still be made today. */
+export async function canStillBeSigned({ id }: ClockShift, side: Side) {
+  const today = await readDay()
+  const at = today.details.findIndex((shift) => shift.id === id)
+  return at >= 0 && isPending(side, flagsOf(today, serverNow(today))[at])
+}

@@ -1,7 +1,7 @@
 import type { Dayjs } from 'dayjs'
 import { orEmpty } from '@/util/empty'
 import { getRecord } from '@/util/request'
-import { timeOn, type ClockShift } from '../shifts'
+import { flagsOf, shiftInTurn, timeOn, type ClockShift, type ShiftDay, type ShiftFlags } from '../shifts'
 import type { WantedSign } from './signing'
 
 export const expressOn = '极速打卡'
@@ -31,16 +31,30 @@ export const readSettings = async () =>
 export const isSwitchedOn = (settings: ExpressSettings) =>
   expressSides.some((side) => settings[side.switch] === expressOn)
 
-/** The signs that are missing and whose window is open, both ends excluded. A label that isn't known opens none. */
-export function dueSigns(settings: ExpressSettings, shifts: ClockShift[], now: Dayjs): WantedSign[] {
+/** Signed out before `minendtime`: that counts as leaving early, until the sign-out is repeated. */
+const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }: ShiftFlags, now: Dayjs) =>
+  signagain && timeOn(now, signouttime!).isBefore(timeOn(now, minendtime))
+
+/** Nothing can become due any more today. */
+export const isSettled = (day: ShiftDay, now: Dayjs) =>
+  flagsOf(day, now).every((flags, i) => !flags.allowsignout && !leftEarly(day.details[i], flags, now))
+
+/** The signs whose turn and window have come, both ends excluded. A label that isn't known opens no window. */
+export function dueSigns(settings: ExpressSettings, day: ShiftDay, now: Dayjs): WantedSign[] {
   const offsetOf = (end: WindowEnd) => offsets[end][settings[`${end}str`].indexOf(settings[end])] ?? NaN
-  return shifts.flatMap((shift) =>
-    expressSides
-      .filter((side) => {
-        if (settings[side.switch] !== expressOn || (side.IsSign ? shift.signtime : shift.signouttime)) return false
-        const since = now.startOf('second').diff(timeOn(now, side.IsSign ? shift.start : shift.end), 'second')
-        return offsetOf(side.from) < since && since < offsetOf(side.to)
-      })
-      .map(({ IsSign }) => ({ Id: shift.id, IsSign })),
+  function isOpen(time: string, from: number, to: number) {
+    const since = now.startOf('second').diff(timeOn(now, time), 'second')
+    return from < since && since < to
+  }
+  const inTurn = shiftInTurn(day, now)
+  function isDue({ IsSign, from, to }: (typeof expressSides)[number], shift: ClockShift, flags: ShiftFlags) {
+    if (IsSign) return shift === inTurn && !shift.signtime && isOpen(shift.start, offsetOf(from), offsetOf(to))
+    if (leftEarly(shift, flags, now)) return isOpen(shift.minendtime, 0, offsetOf(to))
+    return flags.allowsignout && isOpen(shift.end, offsetOf(from), offsetOf(to))
+  }
+  const switchedOn = expressSides.filter((side) => settings[side.switch] === expressOn)
+  const flags = flagsOf(day, now)
+  return day.details.flatMap((shift, i) =>
+    switchedOn.filter((side) => isDue(side, shift, flags[i])).map(({ IsSign }) => ({ Id: shift.id, IsSign })),
   )
 }

@@ -35,6 +35,6 @@ export function useDay() {
   onScopeDispose(onNetworkChange(() => look()))
   onPageShow(loaded.load)
 
-  const flags = computed(() => flagsOf(day.value?.details ?? [], now.value))
+  const flags = computed(() => (day.value ? flagsOf(day.value, now.value) : []))
   return { loaded, day, now, flags, where, look, stopClock }
 }

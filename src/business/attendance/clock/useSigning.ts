@@ -2,7 +2,7 @@ import { system } from '@/platform/device'
 import { confirm, toast, wait } from '@/platform/dialogs'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
-import { signOutQuestion, type ClockShift } from '../shifts'
+import { questionBefore, type ClockShift } from '../shifts'
 import { serverNow, type ClockInDay } from './day'
 import { byWifi, isAtWork, sendSign } from './signing'
 import type { Today } from './useDay'
@@ -17,10 +17,15 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
     ? noPositionTexts[facts.noPosition]
     : 'GPS正在定位，请稍等...'
 }
-const ask = (question: string) => confirm(question, { title: '提示' })
 
-/** Signing by hand, with its questions. `signed` runs after each sign. */
-export function useSigning({ day, flags, where, look, stopClock }: Today, signed: () => unknown) {
+/** Signing by hand, with its questions. `signed` runs after each sign, also one that seems to have failed. */
+export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
+  /** Left open over night, no question signs anything: it was about yesterday's shift. */
+  async function ask(question: string, title = '提示') {
+    const asked = serverNow(day.value)
+    return (await confirm(question, { title })) && serverNow(day.value).isSame(asked, 'day')
+  }
+
   async function submit({ id: Id }: ClockShift, IsSign: boolean) {
     const facts = where.usable()
     const why = obstacle(day.value!, facts)
@@ -29,7 +34,7 @@ export function useSigning({ day, flags, where, look, stopClock }: Today, signed
       return toast(why)
     }
     const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-    if (!(await isAtWork(facts).finally(wait())) && !(await confirm(force))) return
+    if (!(await isAtWork(facts).finally(wait())) && !(await ask(force, '系统提示'))) return
     const answer = await sendSign({ Id, IsSign }, facts).finally(wait())
 
     // the day may have been read again meanwhile
@@ -44,9 +49,7 @@ export function useSigning({ day, flags, where, look, stopClock }: Today, signed
   async function clockin(at: number) {
     const shift = day.value!.details[at]
     const IsSign = flags.value[at].allowsign // as at the tap, however long the questions stay open
-    const skips = flags.value.slice(0, at).some(({ allowsignout }) => allowsignout)
-    if (skips && !(await ask('签到后上个时段的签退会被判断为缺卡，是否继续？'))) return
-    const question = !IsSign && signOutQuestion(shift, serverNow(day.value))
+    const question = questionBefore(at, day.value!, serverNow(day.value))
     if (!question || (await ask(question))) await submit(shift, IsSign)
   }
   async function signAgain(shift: ClockShift) {
@@ -56,7 +59,11 @@ export function useSigning({ day, flags, where, look, stopClock }: Today, signed
   const { act, busy } = useAction((run: () => Promise<void>) =>
     run().catch((problem) => {
       if (!(problem instanceof Failure)) throw problem
-      if (!problem.login) toast(problem.message)
+      if (problem.login) return
+      toast(problem.message)
+      // the sign may be there all the same: its answer was lost, or it was made elsewhere
+      void loaded.load()
+      signed()
     }),
   )
   return {
