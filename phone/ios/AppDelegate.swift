@@ -1,5 +1,6 @@
 import Capacitor
 import UIKit
+import UserNotifications
 
 @main
 class AppDelegate: UIResponder, UIApplicationDelegate {
@@ -25,6 +26,16 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
         (UIApplication.shared.delegate as? AppDelegate)?.window = window
         PhonePlugin.shortcut = connectionOptions.shortcutItem?.type
         self.scene(scene, openURLContexts: connectionOptions.urlContexts)
+        if let tap = connectionOptions.notificationResponse { passOn(tap) }
+    }
+
+    /// The notification that has started the app. It waits for the app's bridge, which comes with the view.
+    private func passOn(_ tap: UNNotificationResponse) {
+        DispatchQueue.main.async {
+            guard let app = self.window?.rootViewController as? CAPBridgeViewController else { return }
+            app.loadViewIfNeeded()
+            app.bridge?.notificationRouter.userNotificationCenter(.current(), didReceive: tap, withCompletionHandler: {})
+        }
     }
 
     func windowScene(_ windowScene: UIWindowScene, performActionFor shortcutItem: UIApplicationShortcutItem, completionHandler: @escaping (Bool) -> Void) {

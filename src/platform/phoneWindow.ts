@@ -9,16 +9,24 @@ function keepFieldInSight() {
   if (field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
 }
 
+/** The same plugin lets a pinch enlarge the page, and holds its upper left corner fast. */
+function forbidPinch() {
+  document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
+}
+
 /** The phone's way back, and how its keyboard treats the page on top. */
 export async function startPhoneWindow() {
   if (system === 'ios') followEdgeSwipe()
   if (!onPhone) return
+  if (system === 'ios') {
+    addEventListener('resize', keepFieldInSight)
+    forbidPinch()
+  }
   const [{ App }, { Keyboard, KeyboardResize }, { phone }] = await Promise.all([
     import('@capacitor/app'),
     import('@capacitor/keyboard'),
     import('./phonePlugin'),
   ])
-  if (system === 'ios') addEventListener('resize', keepFieldInSight)
   await App.addListener('backButton', () => backKey() || App.minimizeApp())
   watch(
     () => topPage.value?.route.window,

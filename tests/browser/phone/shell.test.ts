@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { answerChooser, go, tap } from '../steps'
@@ -183,7 +184,14 @@ test.each(['android', 'ios'] as const)(
   },
 )
 
-test('on ios the tapped field stays above the keyboard, and the badge waits for the question about notifications', async () => {
+/** How large the page is after a pinch. */
+async function pinch(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.synthesizePinchGesture', { x: 200, y: 400, scaleFactor: 2 })
+  return page.evaluate(() => visualViewport!.scale)
+}
+
+test('on ios a pinch enlarges nothing, the tapped field stays above the keyboard, and the badge waits for the question about notifications', async () => {
   let allow!: (answer: object) => void
   const question = new Promise((answer) => (allow = answer))
   const { page, phone, problems } = await openShell(
@@ -191,6 +199,8 @@ test('on ios the tapped field stays above the keyboard, and the badge waits for 
     'ios',
   )
   await expect.poll(() => phone.calls).toContain('LocalNotifications.requestPermissions')
+  expect(await pinch(page)).toBe(1)
+
   await go(page, 'pages/fs/incomedaily/create/create')
   const field = page.getByPlaceholder(/备注/).last()
   await field.tap()
