@@ -46,7 +46,12 @@ function finishAndroid() {
     if (/^(drawable|mipmap)/.test(folder)) rmSync(`${main}/res/${folder}`, { recursive: true })
   rmSync(`${main}/java`, { recursive: true })
   cpSync('phone/android', main, { recursive: true })
-  edit('android/variables.gradle', { 'minSdkVersion = 23': 'minSdkVersion = 26' })
+  edit('android/variables.gradle', {
+    'minSdkVersion = 23': 'minSdkVersion = 26',
+    'compileSdkVersion = 35': 'compileSdkVersion = 36',
+    'targetSdkVersion = 35': 'targetSdkVersion = 36',
+  })
+  edit('android/build.gradle', { 'gradle:8.7.2': 'gradle:8.9.1' }) // the first that knows version 36
   edit('android/app/build.gradle', {
     'versionCode 1': `versionCode ${release}`,
     'versionName "1.0"': `versionName "${version}"`,

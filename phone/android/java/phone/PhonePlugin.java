@@ -29,6 +29,7 @@ import com.getcapacitor.PluginMethod;
 import com.getcapacitor.annotation.CapacitorPlugin;
 import com.getcapacitor.annotation.Permission;
 import com.getcapacitor.annotation.PermissionCallback;
+import com.getcapacitor.util.PermissionHelper;
 import java.io.File;
 import java.io.OutputStream;
 import java.util.Locale;
@@ -134,7 +135,10 @@ public class PhonePlugin extends Plugin {
         } else if (Environment.isExternalStorageManager()) {
             call.resolve();
         } else {
-            openSettings(Settings.ACTION_MANAGE_APP_ALL_FILES_ACCESS_PERMISSION);
+            // a build for Google Play may lack the permission, and then has nothing to set there
+            if (PermissionHelper.hasDefinedPermission(getContext(), Manifest.permission.MANAGE_EXTERNAL_STORAGE)) {
+                openSettings(Settings.ACTION_MANAGE_APP_ALL_FILES_ACCESS_PERMISSION);
+            }
             call.reject("The user has to allow it in the settings", "denied");
         }
     }
