@@ -26,8 +26,14 @@ export const useContracts = (staffid: string) =>
 export const signOrEnd = (id: number | string, { isSign }: { isSign: boolean }) =>
   ajaxawait({ url: '/api/hr/StaffContract/SignAndEnd', method: 'get', data: { id, isSign } })
 
-export const contractUrl = '/api/hr/StaffContract/views'
-export const templateUrl = '/api/hr/setting/ContractTemplate/GetTplData'
+const contractUrl = '/api/hr/StaffContract/views'
+export interface ContractContent {
+  /** Markup. */
+  content: string | null
+}
+export const readContract = (Id: string) => getRecord<ContractContent>(contractUrl, { Id })
+export const readTemplate = (Id: string) =>
+  getRecord<ContractContent>('/api/hr/setting/ContractTemplate/GetTplData', { Id })
 
 export const newTerms = () => ({
   TypeId: 0,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, pickIn, tap, top, wireTo } from '../steps'
+import { asOwner, comeBack, go, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 
@@ -37,6 +37,38 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await tap(app, '签署')
   await expect.poll(() => top(app).getByText('已签署').count()).toBe(2)
   expect(wireTo(app, 'SignAndEnd')).toEqual([{ id: '13', isSign: 'true' }])
+})
+
+test('what is signed has been read: a contract that personnel has changed meanwhile is shown first', async () => {
+  const app = await openApp({
+    as: '13800000012',
+    at: 'pages/hr/archives/other/contractview/contractview?id=12&state=1',
+  })
+  const change = (worklocation: string) =>
+    asOwner(app, 'POST hr/StaffContract/Edit', {
+      ...{ id: 12, typeid: 1, contractid: 1, startdate: '2026-05-01', enddate: '2029-05-01', contractwage: 5000 },
+      worklocation,
+    })
+  const told = '合同内容已更新，请阅读后再签署'
+  await sees(app, '杭州市西湖区')
+  app.service.refuse('StaffContract/views', '合同正在更新')
+  await tap(app, '签署')
+  await said(app, '合同正在更新')
+
+  change('苏州')
+  await tap(app, '签署')
+  await said(app, told)
+  await sees(app, '苏州')
+
+  change('南京')
+  await comeBack(app)
+  await sees(app, '南京')
+  await app.page.getByText(told).waitFor({ state: 'detached' })
+  await tap(app, '签署')
+  await said(app, told)
+  expect(wireTo(app, 'SignAndEnd')).toEqual([])
+  await tap(app, '签署')
+  await expect.poll(() => wireTo(app, 'SignAndEnd')).toHaveLength(1)
 })
 
 test('of two expired contracts one is renewed and one is ended', async () => {
