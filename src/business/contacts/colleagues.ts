@@ -15,7 +15,7 @@ export function useColleagues(narrow: object = {}) {
   })
   async function load() {
     await list.load()
-    const { total } = list.answer.value ?? { total: 0 }
+    const total = list.answer.value?.total ?? 0
     if (total <= size) return
     size = total
     await list.load()

@@ -61,6 +61,20 @@ test('a department is asked for once, and one that does not come can be tried ag
   ])
 })
 
+test('everybody is listed, also where the service does not tell how many there are', async () => {
+  const { page, service } = await openApp()
+  await page.route('**/AddressList/List', async (route) => {
+    const { rows } = await (await route.fetch()).json()
+    await route.fulfill({ json: { rows } })
+  })
+  await page.getByRole('button', { name: '通讯录' }).click()
+  await page.getByRole('region', { name: 'L' }).getByText('林晓峰').waitFor()
+  await page.getByPlaceholder('搜索姓名/电话').fill('林')
+  const sizes = () =>
+    service.calls.filter(({ route }) => route.endsWith('AddressList/List')).map(({ sent }) => sent.pagesize)
+  await expect.poll(sizes).toEqual([1000, 1000])
+})
+
 test('the card offers the numbers that there are, and keeps favourites', async () => {
   const { page, service } = await openApp({ phone: {}, at: 'pages/addresslist/personinfo/personinfo?id=1' })
   Object.assign(service.companies[0].people.get(4), { mobile: '', email: '', departmentid: 0 })
