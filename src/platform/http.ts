@@ -26,9 +26,11 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
     const answer = onPhone
       ? await (await import('./httpOnPhone')).fetchNatively(url, asked)
       : await fetch(url, { ...asked, cache: 'no-store' })
+    const text = await answer.text()
+    if (answer.status === 200 && isWebPage(text)) return { errMsg: 'request:fail' }
     return {
       statusCode: answer.status,
-      data: parse(await answer.text(), answer.headers.get('content-type')),
+      data: parse(text, answer.headers.get('content-type')),
       errMsg: 'request:ok',
     }
   } catch {
@@ -37,6 +39,9 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
     clearTimeout(clock)
   }
 }
+
+/** The service never answers with a web page: it comes from a gateway, a guest network, or while the service rests. */
+export const isWebPage = (text: string) => /^\s*<(!doctype )?html\b/i.test(text)
 
 /** The service answers JSON; what comes as plain text, such as a proposed number, stays one. */
 function parse(text: string, type: string | null) {

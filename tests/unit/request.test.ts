@@ -69,9 +69,21 @@ test('a late refusal of a former session does not end the present one', async ()
   expect(questions).toHaveLength(0)
 })
 
-test('no answer at all has no status', async () => {
-  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('offline')))
+test.each([
+  ['no answer at all', () => Promise.reject(new TypeError('offline'))],
+  ['a web page', async () => new Response('\n<!DOCTYPE html><title>维护中</title>')],
+  [
+    'a web page that calls itself JSON',
+    async () => new Response('<html lang="zh">', { headers: { 'Content-Type': 'application/json' } }),
+  ],
+])('%s has no status, and is no success', async (_, fetch) => {
+  vi.stubGlobal('fetch', fetch)
   await expect(ajaxawait({ url: '/x' })).rejects.toMatchObject({ statusCode: undefined, message: '请求失败' })
+})
+
+test('an empty answer is a success', async () => {
+  answer(200)
+  await expect(ajaxawait({ url: '/x' })).resolves.toBeUndefined()
 })
 
 test('a record is taken with or without its wrapping; none is a failure that can be shown', () => {

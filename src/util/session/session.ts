@@ -11,7 +11,7 @@ let lastSetUp: Promise<unknown> = Promise.resolve()
  */
 export function setLogin(record: SessionInfo) {
   if (!record?.token) {
-    // such as the sign-in page of a hotel's network, which answers everything with status 200
+    // such as a gateway's error that comes with status 200
     const failure = new Failure({ statusCode: 200, errMsg: '' })
     ajaxFail(failure)
     return Promise.reject(failure)

@@ -172,7 +172,6 @@ test('a picture that the storage refuses leaves the old one; losing the network 
   async function failToReplace() {
     const before = await shown()
     const letGo = service.hold('GetFace')
-    service.refuse('storage/face', { error: 'expired token' }, 401)
     await replace()
     await expect.poll(shown).not.toBe(before)
     letGo()
@@ -180,6 +179,7 @@ test('a picture that the storage refuses leaves the old one; losing the network 
     await page.getByText('头像上传失败，请重试').waitFor()
   }
   await Promise.all([page.waitForEvent('filechooser'), picture.click()]) // given up, and the phone doesn't tell
+  service.refuse('storage/face', { error: 'expired token' }, 401)
   await failToReplace()
 
   service.lose('api/reload')
@@ -187,6 +187,7 @@ test('a picture that the storage refuses leaves the old one; losing the network 
   await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'GET /api/reload' })
   await expect.poll(() => picture.isEnabled()).toBe(true)
   expect(await shown()).toMatch(/^blob:/)
+  await page.route('**/storage/face', (route) => route.fulfill({ body: '<html>' }), { times: 1 })
   await failToReplace()
 
   await replace()

@@ -1,0 +1,38 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp } from '../app'
+import { fill, go, input, isAt, said, sheet, tap, top } from '../steps'
+
+type App = Awaited<ReturnType<typeof openApp>>
+async function openHome() {
+  const app = await openApp()
+  await app.page.waitForURL(/news/)
+  return app
+}
+/** The files with that name can't be had until the returned function is called. */
+async function cutOff(page: Page, file: string) {
+  const address = `**/assets/${file}-*`
+  await page.route(address, (route) => route.abort())
+  return () => page.unroute(address)
+}
+/** Waits until what the service pushes is shown. */
+const hears = ({ service, page }: App) =>
+  expect
+    .poll(async () => {
+      service.companies[0].push([1], { type: 'clockin' })
+      return page.getByText('记得打卡啊').first().isVisible()
+    })
+    .toBe(true)
+
+test('a web page with status 200 stores nothing: the form stays as it is, and is sent again', async () => {
+  const app = await openHome()
+  await go(app, 'pages/psi/warehouse/create/create')
+  await fill(app, { 仓库名称: '城西仓' })
+  const maintenance = { contentType: 'text/html', body: '<!DOCTYPE html><title>Maintenance</title>' }
+  await app.page.route(/warehouse\/create$/i, (route) => route.fulfill(maintenance), { times: 1 })
+  await tap(app, '保存')
+  await said(app, '请求失败')
+  expect(await input(app, '仓库名称').inputValue()).toBe('城西仓')
+  await tap(app, '保存')
+  await said(app, '提交成功')
+})
