@@ -1,6 +1,7 @@
 import { dragLikeAFinger } from './platform/mouse'
 import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
-import { askToNotify, startPush } from './platform/push'
+import { askToNotify } from './platform/push'
+import { startPush } from './platform/pushLine'
 import { onShortcut } from './platform/shortcuts'
 import { confirmStart } from './platform/updates'
 import { followTabs, isLogin, sessionPage } from './util/session/account'

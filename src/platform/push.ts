@@ -1,5 +1,4 @@
 import { shallowReactive } from 'vue'
-import { uri } from './uri'
 import { onPhone, randomId } from './device'
 import { storage } from './storage'
 import { noted } from './told'
@@ -10,7 +9,7 @@ export function clientId() {
   if (!id) keepClientId(randomId())
   return id!
 }
-const keepClientId = (given: string) => storage.set('clientid', (id = given))
+export const keepClientId = (given: string) => storage.set('clientid', (id = given))
 
 type Receive = (payload: unknown) => unknown
 const onMessage = new Set<Receive>()
@@ -30,21 +29,6 @@ const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unkno
   } catch (problem) {
     console.warn('Not notified', problem)
   }
-}
-/**
- * Messages come from now on: over a line that the service keeps open, until the phone's push service has taken over.
- * In a browser, and on a phone without the maker's services, it never does. A service without such a line is not asked
- * again.
- */
-export async function startPush(service: string) {
-  const line = new EventSource(uri`${service}/push?clientid=${clientId()}`)
-  line.onmessage = ({ data }) => received(data)
-  if (!onPhone) return
-  const { start } = await phone()
-  await start((token) => {
-    keepClientId(token)
-    line.close()
-  })
 }
 
 /** Asks the user once whether the app may notify. */

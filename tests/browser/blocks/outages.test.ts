@@ -36,3 +36,16 @@ test('a web page with status 200 stores nothing: the form stays as it is, and is
   await tap(app, '保存')
   await said(app, '提交成功')
 })
+
+test('after a restart of the service its pushes come again', async () => {
+  const app = await openHome()
+  const { page } = app
+  let asked = 0
+  await page.route('**/push?*', (route) => (++asked > 2 ? route.continue() : route.fulfill({ status: 502 })))
+  await page.reload()
+  for (const count of [1, 2]) {
+    await expect.poll(() => asked).toBe(count)
+    await page.clock.runFor(10_000)
+  }
+  await hears(app)
+})
