@@ -1,5 +1,6 @@
 import { dragLikeAFinger } from './platform/mouse'
 import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
+import { fetchPart } from './platform/parts'
 import { askToNotify } from './platform/push'
 import { startPush } from './platform/pushLine'
 import { onShortcut } from './platform/shortcuts'
@@ -23,7 +24,7 @@ async function receivePushes() {
 
 async function clockIn() {
   await sessionPage()
-  const autoClockIn = await import('./business/attendance/autoClockIn')
+  const autoClockIn = await fetchPart(() => import('./business/attendance/autoClockIn'))
   autoClockIn.check()
 }
 

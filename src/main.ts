@@ -12,8 +12,13 @@ import './style.css'
 
 const app = createApp(App)
 
+/** Why a part of the app could not be fetched, such as a picker that is opened for the first time. */
+const lostParts = new WeakSet<Error>()
+addEventListener('vite:preloadError', ({ payload }) => lostParts.add(payload))
+
 function onError(problem: unknown) {
   if (problem instanceof Failure) return problem.unseen && toast(problem.message)
+  if (lostParts.has(problem as Error)) return toast('加载失败，请检查网络后重试')
   const message = (problem as Error | undefined)?.message ?? JSON.stringify(problem)
   toast(`receive:${message}`, undefined, 3000)
   console.error(`onError:${message}`, problem)

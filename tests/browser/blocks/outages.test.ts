@@ -49,3 +49,36 @@ test('after a restart of the service its pushes come again', async () => {
   }
   await hears(app)
 })
+
+test('what goes on beside the pages also starts when its code comes late', async () => {
+  const { page } = await openApp({ as: '' })
+  const comeOut = await cutOff(page, 'launch')
+  const missed = page.waitForEvent('requestfailed', (request) => request.url().includes('launch'))
+  await page.reload()
+  await missed
+  await comeOut()
+  const listens = page.waitForRequest('**/push?*')
+  await page.clock.runFor(30_000)
+  await listens
+})
+
+test('a start whose first page can not be fetched offers another try', async () => {
+  const { page } = await openHome()
+  const comeOut = await cutOff(page, 'news')
+  await page.reload()
+  await tap(page, '取消')
+  await comeOut()
+  await page.getByText('网络不给力，点击屏幕重试').click()
+  await isAt(page, 'news/news')
+})
+
+test('a picker that can not be fetched says so, and opens later', async () => {
+  const app = await openHome()
+  await go(app, 'pages/fa/assetuserecover/create/create')
+  const comeOut = await cutOff(app.page, 'DatePicker')
+  await tap(app, /^领用时间/)
+  await said(app, '加载失败，请检查网络后重试')
+  await comeOut()
+  await tap(app, /^领用时间/)
+  await sheet(app).getByRole('button', { name: '确定' }).waitFor()
+})
