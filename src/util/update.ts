@@ -6,7 +6,7 @@ import { confirm, toast, wait } from '@/platform/dialogs'
 import { networkType } from '@/platform/network'
 import { fetchUpdate, quit, restart, version, type UpdateDownload } from '@/platform/updates'
 import { isLogin } from '@/util/session/account'
-import { ajaxawait } from './request'
+import { ajaxawait, Failure } from './request'
 import { reload } from '@/util/session/session'
 
 /** What the service offers. Status 0: nothing; 1: a new web part, put in place by the app itself; 2: a new app. */
@@ -14,12 +14,17 @@ interface Release {
   status: number
   data: { content: string; ver: string; wgturl: string; pkgurl: string }
 }
-const ask = () =>
-  ajaxawait<Release>({
+/** Nothing when the app is up to date. */
+async function ask() {
+  const release = await ajaxawait<Release | undefined>({
     url: '/api/common/ver/check',
     method: 'get',
     data: { version, platform: system === 'android' ? 0 : 1 },
   })
+  if (release?.status === 0) return
+  if (!release?.data) throw Failure.of('请求失败')
+  return release
+}
 const sayLatest = () => toast('当前已经是最新版本')
 
 /** What the update dialog shows; nothing while it is closed. */
@@ -32,7 +37,7 @@ let task: AbortController | undefined
 export async function check({ showLatest = false } = {}) {
   const release = await ask()
   close()
-  if (release.status) offer.value = release
+  if (release) offer.value = release
   else if (showLatest) sayLatest()
 }
 
@@ -101,8 +106,8 @@ export async function submit() {
 export const update = {
   async check({ showLatest = false } = {}) {
     const release = await ask()
-    const { content, ver } = release.data ?? {}
-    if (!release.status) return showLatest && sayLatest()
+    if (!release) return showLatest && sayLatest()
+    const { content, ver } = release.data
     if ((await confirm(`${content}|||${ver}`, { title: '更新提示' })) && (await maySpendData()))
       await update.download(release)
   },

@@ -82,3 +82,18 @@ test('a picker that can not be fetched says so, and opens later', async () => {
   await tap(app, /^领用时间/)
   await sheet(app).getByRole('button', { name: '确定' }).waitFor()
 })
+
+test.each(['{"status":500,"error":"Internal Server Error"}', ''])(
+  'only a release is offered, whatever else the update check is answered: %s',
+  async (body) => {
+    const app = await openHome()
+    const { page } = app
+    await page.route('**/ver/check*', (route) => route.fulfill({ contentType: 'application/json', body }))
+    await page.reload()
+    await page.waitForResponse(/ver\/check/)
+    await isAt(app, 'news/news')
+    await go(app, 'pages/my/set/securitySetting/securitySetting')
+    await tap(app, /^版本更新/)
+    await said(app, '请求失败')
+  },
+)
