@@ -1,7 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import { entryPagePath } from '@/app.config'
 import { ownAddress } from '@/platform/address'
-import { dropQuestions } from '@/platform/dialogs'
+import { dropQuestions, liftCover } from '@/platform/dialogs'
 import { relaunch, topPage } from '@/platform/pages'
 import { secrets } from '@/platform/secrets'
 import { storage } from '@/platform/storage'
@@ -74,6 +74,7 @@ export const reLaunchLogin = () => relaunch('/pages/account/login/login')
 
 export async function outLogin() {
   take({})
+  liftCover()
   await secrets.remove('StaffData')
   await reLaunchLogin()
 }

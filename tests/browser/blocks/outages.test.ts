@@ -97,3 +97,19 @@ test.each(['{"status":500,"error":"Internal Server Error"}', ''])(
     await said(app, '请求失败')
   },
 )
+
+test('the notice that the session has ended can be answered while a slow answer is awaited', async () => {
+  const app = await openHome()
+  const { page, service } = app
+  await hears(app)
+  await go(app, 'pages/sys/netDisk/files/files?id=1')
+  const answer = service.hold('netdisk/list')
+  await top(app).getByText('财务').click()
+  await page.getByRole('status').getByText('正在加载中...').waitFor()
+  service.companies[0].push([1], { type: 'outlogin' })
+  await page.getByRole('alertdialog').getByText('账号在其它手机登录').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+  await isAt(app, 'account/login/login')
+  await page.getByPlaceholder('请输入密码').click()
+  answer()
+})
