@@ -1,5 +1,6 @@
 import { computed, shallowReactive } from 'vue'
-import { ajaxFail, Failure } from '@/util/request'
+import { Failure } from '@/util/request'
+import { useChanging } from '@/platform/pages'
 import { ownership } from '@/util/session/account'
 import { useRecord } from './useRecord'
 
@@ -11,6 +12,7 @@ type Change<T> = (record: T) => Partial<T>
  * enterprise changes is dropped: the record's id means another one there.
  */
 export function useLiveRecord<T extends object>(read: () => Promise<T>) {
+  const changing = useChanging()
   const stored = useRecord(read)
   const unsaved = shallowReactive<Change<T>[]>([])
   const apply = (record: T, change: Change<T>) => ({ ...record, ...change(record) })
@@ -21,14 +23,8 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
     last = mine.catch(() => {})
     return mine
   }
-  /** A record that could not be read again may be out of date, and saving it would undo what has changed since. */
-  async function upToDate() {
-    if (stored.failure.value) await stored.load()
-    if (!stored.failure.value) return stored.record.value
-    ajaxFail(stored.failure.value)
-  }
   async function settled(): Promise<T | undefined> {
-    const record = await inTurn(upToDate)
+    const record = await inTurn(stored.upToDate)
     // more may have been changed during the wait
     return record && unsaved.length ? settled() : record
   }
@@ -43,9 +39,9 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
       const change = typeof values === 'function' ? values : () => values
       unsaved.push(change)
       const isMine = ownership()
-      return inTurn(async () => {
+      const save = async () => {
         try {
-          const before = await upToDate()
+          const before = await stored.upToDate()
           if (!before || !isMine()) return
           const changed = apply(before, change)
           await send(changed, before)
@@ -55,7 +51,8 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
         } finally {
           unsaved.splice(unsaved.indexOf(change), 1)
         }
-      })
+      }
+      return changing(() => inTurn(save))
     },
   }
 }

@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
-import type { Show } from '@/platform/pages'
+import { useReadSettled, type Show } from '@/platform/pages'
 import { resolvePeriods } from '@/util/date'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
@@ -48,6 +48,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   /** What tells a row from all others, where its id doesn't. */
   idOf?: (row: Row) => unknown
 }): PagedList<Row, Answer> {
+  const readSettled = useReadSettled()
   const size = list.size ?? 15
   const page = list.page ?? ((offset, PageSize) => ({ offset, PageSize }))
   const idOf = list.idOf ?? ((row: Row & { id?: unknown }) => row.id || row)
@@ -74,14 +75,16 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     const query = resolvePeriods(sent)
     loadingType.value = 'loading'
     adding.value = further
-    const offset = further ? rows.value.length + repeats : 0
+    const offset = () => (further ? rows.value.length + repeats : 0)
     try {
-      const answered = await ajaxawait<Answer | Row[] | null>({
-        url: list.url,
-        method: list.method,
-        data: { ...page(offset, count), ...query },
-        quiet: true,
-      })
+      const answered = await readSettled(() =>
+        ajaxawait<Answer | Row[] | null>({
+          url: list.url,
+          method: list.method,
+          data: { ...page(offset(), count), ...query },
+          quiet: true,
+        }),
+      )
       if (mine !== turn) return
       const reply = answered ?? []
       // a bare array is the whole list

@@ -13,7 +13,7 @@ import {
 } from 'vue'
 import { actOnShown, entryPagePath, routes, type Route } from '@/app.config'
 import { followAddress, startAddress } from './address'
-import { closeDialog, confirm, liftCover, openDialogs, toast, wait } from './dialogs'
+import { closeDialog, confirm, dropQuestions, liftCover, openDialogs, toast, wait } from './dialogs'
 import { whenIdle } from './idle'
 
 export type Query = Record<string, string | number | boolean | object | undefined>
@@ -47,9 +47,10 @@ export interface Page {
   shows: Set<ShowRun>
   pullDowns: Set<Run>
   titleButtons: Set<(index: number) => unknown>
-  /** How many changes that were begun on it are under way. */
-  changes: number
-  /** It was to be shown again during a change, and waits for its end. */
+  /** How many changes were begun on it, and how many have ended. */
+  begun: number
+  ended: number
+  /** What it shows was read during a change: at its end it is read once more. */
   outdated?: boolean
   /** It was left by the back key. */
   abandoned?: boolean
@@ -71,24 +72,19 @@ export const motion = ref<'open' | 'back' | 'none'>('none')
 
 function show(page: Page | undefined, how: Show) {
   if (!page) return
-  page.outdated = false
+  page.outdated = page.begun > page.ended
   page.shows.forEach((run) => run(how))
 }
 function move(way: typeof motion.value, change: () => void) {
   const before = topPage.value
   motion.value = way
   change()
-  if (topPage.value !== before) show(topPage.value, { inPlace: false })
+  if (topPage.value === before) return
+  dropQuestions() // they were the former page's
+  show(topPage.value, { inPlace: false })
 }
-/**
- * The page on top reads what it shows once more. Not while a change is under way, which the answer might not know of
- * yet; one that waits for the user's word has not been sent.
- */
-export function showAgain() {
-  const page = topPage.value
-  if (page?.changes && !openDialogs()) page.outdated = true
-  else show(page, { inPlace: true })
-}
+/** The page on top reads what it shows once more. */
+export const showAgain = () => show(topPage.value, { inPlace: true })
 
 let loadView: (path: string) => Promise<Component>
 let mayOpen: (path: string) => boolean
@@ -174,7 +170,8 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),
-    changes: 0,
+    begun: 0,
+    ended: 0,
     pullDowns: new Set(),
     titleButtons: new Set(),
   }
@@ -281,19 +278,39 @@ export function useOnTop() {
   const page = usePage()
   return () => topPage.value === page
 }
-/**
- * Begins a change, and gives the function that ends it. Whoever goes back meanwhile, or returns to the app, stands on a
- * page that was read too early: the end has it read once more.
- */
-export function useChange() {
+/** `changing(run)` counts as a change of this page until the run has ended. */
+export function useChanging() {
   const page = inject(pageKey, undefined)
-  return () => {
-    if (page) page.changes++
-    return () => {
-      if (!page) return
-      page.changes--
+  return async function changing<Result>(run: () => Promise<Result>) {
+    if (!page) return run()
+    page.begun++
+    try {
+      return await run()
+    } finally {
+      page.ended++
+      // who has left by the back key stands on a page that was read too early
       if (page.abandoned || (page.outdated && page === topPage.value)) showAgain()
     }
+  }
+}
+/**
+ * `readSettled(read)` gives an answer that knows of every change that has ended on this page: if one has ended since the
+ * question was sent, it is asked again.
+ */
+export function useReadSettled() {
+  const page = inject(pageKey, undefined)
+  return async function readSettled<Answer>(read: () => Promise<Answer>): Promise<Answer> {
+    if (!page) return read()
+    const { begun } = page
+    let { ended } = page
+    // a change that ends in this very moment had its answer before this question was sent
+    setTimeout(() => {
+      ended = page.ended
+    })
+    const answer = await read()
+    if (page.ended !== ended) return readSettled(read)
+    if (page.begun > begun && page.begun > page.ended) page.outdated = true
+    return answer
   }
 }
 

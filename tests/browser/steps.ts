@@ -90,6 +90,28 @@ export function asOwner<Answer = Record<string, unknown>>(
   return structuredClone(company.call<Answer>(company.people.get(1), route, sent))
 }
 
+/**
+ * The next answer to the call that ends so is late: the service has `given` it, but the app gets it only once it is let
+ * `go`. What happens in between it doesn't know.
+ */
+export async function delayAnswer(where: Where, call: string) {
+  let arrive = () => {}
+  let go = () => {}
+  const given = new Promise<void>((done) => (arrive = done))
+  const free = new Promise<void>((done) => (go = done))
+  await pageOf(where).route(
+    ({ pathname }) => pathname.toLowerCase().endsWith(call.toLowerCase()),
+    async (route) => {
+      const response = await route.fetch()
+      arrive()
+      await free
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  return { given, go }
+}
+
 /** From now on the phone reports this. */
 export const tellPhone = (where: Where, facts: ToldPhone) =>
   pageOf(where).evaluate((told) => void Object.assign((globalThis as { phone?: ToldPhone }).phone!, told), facts)

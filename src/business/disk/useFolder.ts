@@ -1,4 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { useReadSettled } from '@/platform/pages'
 import { orEmpty } from '@/util/empty'
 import { handOver } from '@/util/handOver'
 import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
@@ -23,6 +24,7 @@ const rowsOf = (items: DiskItem[], { isFile }: { isFile: boolean }) =>
 
 /** Walks through the disk, a folder at a time. A folder is entered with its answer, so that nothing works on a wrong one. */
 export function useFolder({ dirsOnly = false } = {}) {
+  const readSettled = useReadSettled()
   const id = ref(0)
   const key = ref('')
   const rows = shallowRef<DiskItem[]>([])
@@ -38,13 +40,15 @@ export function useFolder({ dirsOnly = false } = {}) {
     const isHere = folder === id.value
     try {
       const listing = unwrap(
-        await ajaxawait<DiskListing>({
-          url: '/api/CloudStorage/netdisk/List',
-          method: 'get',
-          data: { id: folder, key: dirsOnly ? undefined : isHere ? key.value : '' },
-          quiet: true,
-          isload,
-        }),
+        await readSettled(() =>
+          ajaxawait<DiskListing>({
+            url: '/api/CloudStorage/netdisk/List',
+            method: 'get',
+            data: { id: folder, key: dirsOnly ? undefined : isHere ? key.value : '' },
+            quiet: true,
+            isload,
+          }),
+        ),
       )
       if (mine !== turn) return
       if (!isHere) key.value = ''

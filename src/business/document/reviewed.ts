@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
+import { useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { checkPermission } from '@/util/session/permission'
 import { ajaxawait, Failure, unwrap } from '@/util/request'
@@ -34,19 +35,23 @@ export function useReviewedDocument<Bill extends { id: number }>(
   } = {},
 ) {
   const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, { quiet: true }))))
-  /** Nothing is decided about a document that could not be read again: it may stand otherwise by now. */
-  const current = () => (bill.failure.value ? undefined : bill.record.value)
+  const onTop = useOnTop()
   const may = (operation: string, test?: (bill: Bill) => boolean) =>
-    !!current() && !!test?.(current()!) && checkPermission(`${family.right}.${operation}`)
+    !!bill.record.value && !!test?.(bill.record.value) && checkPermission(`${family.right}.${operation}`)
   const permission = computed((): DocumentPermission => ({
     edit: may('编辑', family.can.edit),
     examine: may('审核', family.can.examine),
     reject: may('驳回', family.can.examine),
     tovoid: may('作废', family.can.tovoid),
   }))
-  /** Ask, send, load again, say so: the road of every action on a document. */
+  /**
+   * Ask, send, load again, say so: the road of every action on a document. It begins with the document as it stands now:
+   * if something else is offered for it by then, the user looks at it first.
+   */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
-    if (question && !(await confirm(question))) return
+    const offered = JSON.stringify(permission.value)
+    if (!(await bill.upToDate()) || JSON.stringify(permission.value) !== offered) return
+    if (question && !(onTop() && (await confirm(question)))) return
     if ((await send()) === false) return
     await bill.load()
     toast(done, 'success')

@@ -83,17 +83,16 @@ test('a list whose total promises more than there is comes to an end', async () 
   await page.getByText('没有更多数据了').waitFor()
 })
 
-test('a record that could not be read again says so, and is read at a tap', async () => {
+test('a record that could not be read again says so, and is read before anything is decided', async () => {
   const { page, service } = await openApp({ at })
   await page.getByText('未审核').first().click()
   await page.getByRole('button', { name: '审核', exact: true }).click()
   service.lose('fs/incomedaily/views')
   await page.getByRole('button', { name: '确定' }).click()
-  const retry = page.getByText('网络不给力，点击重试')
-  await retry.waitFor()
-  expect(await page.getByRole('button', { name: '驳回', exact: true }).count()).toBe(0)
-  await retry.click()
+  await page.getByText('网络不给力，点击重试').waitFor()
+  await page.getByRole('button', { name: '审核', exact: true }).click()
   await page.getByRole('button', { name: '更多' }).waitFor()
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
 })
 
 test('a list that was narrowed anew is read from its top', async () => {

@@ -123,7 +123,7 @@ test.each(settings)('a return to %s resets nothing that was set there', async (a
   expect(await kept(app)).toEqual(before)
 })
 
-test('a return reads once, not during a save, and leaves what is there when it fails', async () => {
+test('a return reads once, outdates no save, and leaves what is there when it fails', async () => {
   const app = await openApp({ at: 'pages/news/news' })
   const reads = (route: string) => sentTo(app, route).length
   await sees(app, '系统消息')
@@ -133,14 +133,11 @@ test('a return reads once, not during a save, and leaves what is there when it f
 
   await go(app, 'pages/fs/incomedaily/views/views?id=1')
   await stateIs(app, '未审核')
-  const before = reads('IncomeDaily/views')
   const answer = app.service.hold('IncomeDaily/Examine')
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await expect.poll(() => reads('IncomeDaily/Examine')).toBe(1)
-  await comeBack(app)
-  await app.page.evaluate(() => fetch('/'))
-  expect(reads('IncomeDaily/views')).toBe(before)
+  await returnTo(app, 'IncomeDaily/views')
   answer()
   await stateIs(app, '已审核')
 

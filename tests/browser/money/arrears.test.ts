@@ -220,11 +220,14 @@ test('"+" waits for the debt as it stands, and opens nothing when that can\'t be
   answer()
   await top(app).getByText('原单欠款（元）').locator('..').getByText('12000.00').waitFor()
 
-  service.refuse('Receivable/GetInfo', '账套正在结转')
+  // at the show, and once more at the tap
+  for (let time = 0; time < 2; time++) service.refuse('Receivable/GetInfo', '账套正在结转')
   await back(app)
   await tap(app, '新建')
   await said(app, '账套正在结转')
   await isAt(app, 'fs/receivable/details/details')
+  await tap(app, '新建')
+  await isAt(app, 'fs/receivable/createdetails/createdetails')
 })
 
 test('who was picked to chase the remainder stays, whatever amounts are typed', async () => {

@@ -1,5 +1,6 @@
 import { system } from '@/platform/device'
 import { confirm, toast, wait } from '@/platform/dialogs'
+import { useOnTop } from '@/platform/pages'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { questionBefore, type ClockShift } from '../shifts'
@@ -20,10 +21,11 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 
 /** Signing by hand, with its questions. `signed` runs after each sign, also one that seems to have failed. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
+  const onTop = useOnTop()
   /** Left open over night, no question signs anything: it was about yesterday's shift. */
   async function ask(question: string, title = '提示') {
     const asked = serverNow(day.value)
-    return (await confirm(question, { title })) && serverNow(day.value).isSame(asked, 'day')
+    return onTop() && (await confirm(question, { title })) && serverNow(day.value).isSame(asked, 'day')
   }
 
   async function submit({ id: Id }: ClockShift, IsSign: boolean) {

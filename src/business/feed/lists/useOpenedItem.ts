@@ -1,4 +1,4 @@
-import { onPageShow, openPage } from '@/platform/pages'
+import { onPageShow, openPage, useReadSettled } from '@/platform/pages'
 import { Failure, getRecord } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import { detailPage, shorten, type FeedItem } from '../items/item'
@@ -6,13 +6,14 @@ import { isSame } from '../talk/post'
 
 /** Opens items from a list that isn't read again on return: only the item opened last is. */
 export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
+  const readSettled = useReadSettled()
   let oaID = 0
 
   onPageShow(async () => {
     if (!oaID) return
     const [id, { rows }] = [oaID, shownList()]
     try {
-      const item = await getRecord<Partial<FeedItem>>('/api/oa/get', { id })
+      const item = await readSettled(() => getRecord<Partial<FeedItem>>('/api/oa/get', { id }))
       const row = rows.value.find((one) => isSame(one.id, id))
       if (!row) return
       Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))

@@ -1,0 +1,222 @@
+import { expect, test } from 'vitest'
+import type { ToldPhone } from '../../../src/platform/told'
+import { openApp, type App } from '../app'
+import { act } from '../disk/steps'
+import {
+  agree,
+  asOwner,
+  back,
+  choose,
+  comeBack,
+  delayAnswer,
+  go,
+  menuOf,
+  pickIn,
+  row,
+  said,
+  sentTo,
+  tap,
+  top,
+} from '../steps'
+
+const atTheOffice: ToldPhone = {
+  ...{ system: 'android', deviceId: 'phone-1', network: 'wifi' },
+  ...{
+    wifi: { name: 'CG-5G', mac: 'A4:56:02:7C:1E:10' },
+    place: { latitude: 30.27815, longitude: 120.12566, address: '文三路478号' },
+  },
+}
+const textOf = (app: App) => top(app).innerText()
+
+interface Case {
+  at: string
+  as?: string
+  phone?: ToldPhone
+  /** What the page reads. */
+  call: string
+  change: (app: App) => Promise<unknown>
+  /** What the user has seen then, and goes on seeing. */
+  sees: (app: App) => Promise<string | string[]>
+  now: unknown
+}
+const changes: Record<string, Case> = {
+  'a request that was withdrawn': {
+    at: 'apv/detail/detail?id=2',
+    call: 'GetDetialData',
+    async change(app) {
+      await choose(app, '撤回')
+      await agree(app, '确定撤回该审批吗？')
+      await said(app, '审批撤回成功')
+    },
+    sees: menuOf,
+    now: ['删除'],
+  },
+  'an item that is followed': {
+    at: 'oa/detail/detail?id=4',
+    call: 'oa/get',
+    async change(app) {
+      await choose(app, '关注')
+      await said(app, '关注成功')
+    },
+    sees: menuOf,
+    now: expect.arrayContaining(['取消关注']),
+  },
+  'a receipt': {
+    at: 'oa/detail/detail?id=2',
+    as: '13800000004',
+    call: 'oa/get',
+    async change(app) {
+      await tap(app, '立即回执')
+      await top(app).getByText('已回执').first().waitFor()
+    },
+    sees: textOf,
+    now: expect.not.stringContaining('立即回执'),
+  },
+  'a ballot that is followed': {
+    at: 'ballot/detail/detail?id=1',
+    call: 'Ballot/get',
+    async change(app) {
+      await choose(app, '关注')
+      await said(app, '关注成功')
+    },
+    sees: menuOf,
+    now: expect.arrayContaining(['取消关注']),
+  },
+  "a lead's state": {
+    at: 'crm/clue/views/views?id=1',
+    call: 'Clue/View',
+    async change(app) {
+      await tap(app, /^跟进状态/)
+      await app.page.getByRole('dialog').getByText('未处理', { exact: true }).click()
+      await said(app, '操作成功')
+    },
+    sees: textOf,
+    now: expect.stringMatching(/未处理/),
+  },
+  'a reminder that is done': {
+    at: 'crm/remind/list/list?type=Customer&id=1&per=0',
+    call: 'Remind/List',
+    async change(app) {
+      await top(app).getByRole('button', { name: '更多操作' }).first().click()
+      await tap(app, '设置已完成')
+      await said(app, '操作成功')
+    },
+    sees: textOf,
+    now: expect.stringMatching(/已完成[^]*已完成/),
+  },
+  "a file's star": {
+    at: 'sys/netDisk/files/files',
+    call: 'netdisk/List',
+    async change(app) {
+      await act(app.page, '公司制度', '收藏')
+      await row(app, '公司制度').getByRole('button', { name: '取消收藏' }).waitFor()
+    },
+    sees: (app) => row(app, '公司制度').ariaSnapshot(),
+    now: expect.stringContaining('取消收藏'),
+  },
+  'a sign at work': {
+    at: 'hr/clockIn/clockIn',
+    as: '13800000004',
+    phone: atTheOffice,
+    call: 'toDaysRecord',
+    async change(app) {
+      await tap(app, '签到')
+      await said(app, '签到成功')
+    },
+    sees: textOf,
+    now: expect.not.stringMatching(/^签到$/m),
+  },
+}
+
+test.each(Object.entries(changes))('%s stays as it is when an older answer arrives', async (_, step) => {
+  const app = await openApp({ at: `pages/${step.at}`, as: step.as, phone: step.phone })
+  await expect.poll(() => sentTo(app, step.call).length).toBe(1)
+  await app.page.waitForTimeout(500)
+  const older = await delayAnswer(app, step.call)
+  await comeBack(app)
+  await older.given
+  await step.change(app)
+  const arrived = app.page.waitForEvent('requestfinished')
+  older.go()
+  await arrived
+  await app.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+  await expect.poll(() => step.sees(app), { timeout: 3000 }).toEqual(step.now)
+})
+
+test('who leaves during a change finds it on the page beneath', async () => {
+  const app = await openApp({ at: 'pages/hr/staff/views/views?id=5' })
+  await top(app).getByText('日工资规则').first().waitFor()
+  await go(app, 'pages/hr/staff/views/remuneration/remuneration?id=5')
+  const save = app.service.hold('BatchEdit')
+  await pickIn(app, '日工资规则', '按实际工作日计薪')
+  const readTooEarly = app.page.waitForResponse(/staff\/view/i)
+  await back(app)
+  await readTooEarly
+  save()
+  await top(app).getByText('日工资规则：按实际工作日计薪').waitFor()
+})
+
+test('a change that was begun before the older answer arrived is seen at its end', async () => {
+  const app = await openApp({ at: 'pages/crm/remind/list/list?type=Customer&id=1&per=0' })
+  await top(app).getByText('已完成').waitFor()
+  const older = await delayAnswer(app, 'Remind/List')
+  await comeBack(app)
+  const save = app.service.hold('SetComplete')
+  await top(app).getByRole('button', { name: '更多操作' }).first().click()
+  await tap(app, '设置已完成')
+  await older.given
+  const arrived = app.page.waitForEvent('requestfinished')
+  older.go()
+  await arrived
+  save()
+  await expect.poll(() => top(app).getByText('已完成').count()).toBe(2)
+})
+
+test('a question goes with its page, and is not asked of who has left it', async () => {
+  const app = await openApp({ at: 'pages/apv/detail/detail?id=2' })
+  const questions = app.page.getByRole('alertdialog')
+  await choose(app, '撤回')
+  await questions.waitFor()
+  await go(app, 'pages/fs/receivable/details/details?id=5')
+  await questions.waitFor({ state: 'detached' })
+  expect(sentTo(app, 'Revocation')).toEqual([])
+
+  const collected = { ReceivableId: 5, Number: 'SK-1', AccountId: 1, PayAmount: 5000, BelongerId: 1 }
+  asOwner(app, 'POST fs/Receivable/CreateDetails', collected)
+  const reading = app.service.hold('Receivable/Details')
+  await comeBack(app)
+  await tap(app, '新建')
+  await back(app)
+  const arrived = app.page.waitForEvent('requestfinished', (request) => /receivable\/details/i.test(request.url()))
+  reading()
+  await arrived
+  await tap(app, '更多')
+  expect(await questions.count()).toBe(0)
+})
+
+test('a reading that fails takes nothing away', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=2' })
+  const reason = app.page.getByPlaceholder('请输入驳回原因')
+  await tap(app, '驳回')
+  await reason.pressSequentially('发票抬头不符')
+  app.service.lose('incomedaily/views')
+  await comeBack(app)
+  await tap(app, /点击重试/)
+  await top(app)
+    .getByRole('button', { name: /点击重试/ })
+    .waitFor({ state: 'detached' })
+  expect(await reason.inputValue()).toBe('发票抬头不符')
+  app.service.lose('incomedaily/views')
+  await comeBack(app)
+  await top(app)
+    .getByRole('button', { name: /点击重试/ })
+    .waitFor()
+  app.service.lose('incomedaily/views')
+  await tap(app, '发送')
+  await said(app, '请求失败')
+  expect(sentTo(app, 'rejecthandle')).toEqual([])
+  await tap(app, '驳回')
+  expect(await reason.inputValue()).toBe('发票抬头不符')
+  await tap(app, '发送')
+  await said(app, '驳回成功')
+})
