@@ -23,7 +23,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
   const page = await context.newPage()
   const problems = watchProblems(page)
   const kept = new Map<string, string>()
-  const home = await serveApp(page, service.url)
+  const home = await serveApp(service.url)
   const files = await playFiles(page, system)
   const played = {
     'CapacitorHttp.request': ask,
@@ -149,7 +149,7 @@ test('who installs the app on an iPhone finds nobody signed in, though its keych
     'SecureStorage.internalRemoveItem': ({ prefixedKey }: Record<string, string>) => void kept.delete(prefixedKey),
   }
   await playShell(page, answers, 'ios')
-  await page.goto(await serveApp(page, service.url))
+  await page.goto(await serveApp(service.url))
   await tap(page, '跳过')
   await page.getByPlaceholder('请输入密码').waitFor()
   expect(kept.size).toBe(0)
@@ -184,14 +184,14 @@ test.each(['android', 'ios'] as const)(
   },
 )
 
-/** How large the page is after a pinch. */
-async function pinch(page: Page) {
+/** How large the page becomes when it is to be twice as large. */
+async function enlarge(page: Page) {
   const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Input.synthesizePinchGesture', { x: 200, y: 400, scaleFactor: 2 })
+  await devtools.send('Emulation.setPageScaleFactor', { pageScaleFactor: 2 })
   return page.evaluate(() => visualViewport!.scale)
 }
 
-test('on ios a pinch enlarges nothing, the tapped field stays above the keyboard, and the badge waits for the question about notifications', async () => {
+test('on ios the tapped field stays above the keyboard, the page keeps its size, and the badge waits for the question about notifications', async () => {
   let allow!: (answer: object) => void
   const question = new Promise((answer) => (allow = answer))
   const { page, phone, problems } = await openShell(
@@ -199,13 +199,12 @@ test('on ios a pinch enlarges nothing, the tapped field stays above the keyboard
     'ios',
   )
   await expect.poll(() => phone.calls).toContain('LocalNotifications.requestPermissions')
-  expect(await pinch(page)).toBe(1)
-
   await go(page, 'pages/fs/incomedaily/create/create')
   const field = page.getByPlaceholder(/备注/).last()
   await field.tap()
   await page.setViewportSize({ width: 390, height: 500 })
   await expect.poll(async () => (await field.boundingBox())!.y).toBeLessThan(480)
+  expect(await enlarge(page)).toBe(1)
 
   expect(phone.calls).not.toContain('Badge.set')
   allow({ display: 'granted' })

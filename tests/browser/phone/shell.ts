@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { basename, extname } from 'node:path'
@@ -92,15 +93,17 @@ export async function playShell(page: Page, answers: Answers, system: System = '
 }
 
 /** The app on an origin of its own, as in a phone's web view, with the service's address in its code. */
-export async function serveApp(page: Page, service: string) {
-  const server = createServer(site(process.env.SITE!))
+export async function serveApp(service: string) {
+  const folder = process.env.SITE!
+  const give = site(folder)
+  const server = createServer(async (request, response) => {
+    if (!request.url!.endsWith('.js')) return give(request, response)
+    const code = await readFile(folder + request.url!, 'utf8')
+    response.setHeader('Content-Type', 'text/javascript')
+    response.end(code.replaceAll('location.origin', JSON.stringify(service)))
+  })
   onTestFinished(() => void server.close())
   await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready))
-  await page.route('**/assets/*.js', async (route) => {
-    const response = await route.fetch()
-    const code = await response.text()
-    await route.fulfill({ response, body: code.replaceAll('location.origin', JSON.stringify(service)) })
-  })
   return `http://localhost:${(server.address() as AddressInfo).port}/`
 }
 
