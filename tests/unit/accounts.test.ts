@@ -31,6 +31,7 @@ const order =
 test.each<[string, { of: number; paid: AccountLine['amount'][] }, Step[], AccountLine['amount'][]]>([
   ['a new one pays the total', { of: 0, paid: [''] }, [total(1), total(18)], [18]],
   ['so does a stored one', { of: 380, paid: [380] }, [total(1380), add, remove(2), total(380)], [380]],
+  ['opening a document changes nothing', { of: 380, paid: ['380.00'] }, [], ['380.00']],
   ['a stored part stays', { of: 8850, paid: [4430] }, [total(8968), add, remove(2), total(8850)], [4430]],
   ['so does nothing at all', { of: 180, paid: [0] }, [total(175)], [0]],
   ['and a typed part', { of: 180, paid: [180] }, [type('8'), type('80'), total(80), total(175)], ['80']],

@@ -52,7 +52,9 @@ export function followTotal({
   const atOnce = { flush: 'sync' } as const
   watch(
     [single, () => single()?.amount],
-    ([line, amount], [former]) => line === former && (isOwn = isOther(amount)),
+    ([line, amount], [former]) => {
+      if (line === former) isOwn = isOther(amount)
+    },
     atOnce,
   )
   watch(source, () => (isOwn = false), atOnce)
@@ -61,6 +63,7 @@ export function followTotal({
     ([, line, now]) => {
       if (line && !isOwn) line.amount = now
     },
-    { immediate: true },
+    // what is stored stays as it is until something changes
+    { immediate: single()?.amount === '' },
   )
 }
