@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { webUrl } from '@/util/request'
 
 const tags =
   'a,article,b,blockquote,br,caption,center,code,dd,del,div,dl,dt,em,font,h1,h2,h3,h4,h5,h6,hr,i,img,ins,li,ol,p,pre,q,s,section,small,span,strike,strong,sub,sup,table,tbody,td,tfoot,th,thead,tr,u,ul'
@@ -39,6 +40,8 @@ function allowedLooks(style: CSSStyleDeclaration) {
 
 const purifier = DOMPurify(window)
 purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
+  // on a phone, a path by itself leads to the app and not to the service
+  if (attribute.attrName === 'src') attribute.attrValue = attribute.attrValue.replace(/^\/(?!\/)/, `${webUrl}/`)
   if (attribute.attrName !== 'style') return
   const { style } = element.cloneNode() as HTMLElement
   // WebKit would drop a line that has a colour: what is struck out in a contract must not read as if it held

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
-import { answerChooser, go, tap } from '../steps'
+import { answerChooser, go, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -212,14 +212,21 @@ test('on ios the tapped field stays above the keyboard, the page keeps its size,
   expect(problems).toEqual([])
 })
 
-test("one's own portrait and a colleague's come from the service, not from the app's own origin", async () => {
-  const { page, problems } = await openShell({})
-  for (const [address, button] of [
-    ['pages/my/my', '更换头像'],
-    ['pages/addresslist/personinfo/personinfo?id=2', '查看头像'],
+test("portraits and a notice's pictures come from the service, not from the app's own origin", async () => {
+  const { page, problems } = await openShell({
+    'CapacitorHttp.request': async (request: Request) => {
+      const { data, ...answer } = await ask(request)
+      const text = JSON.stringify(data).replace('<p>本次更新：', "<p><img src='/upload/face/1.svg'>")
+      return { ...answer, data: JSON.parse(text) }
+    },
+  })
+  for (const [address, place] of [
+    ['pages/my/my', 'button[aria-label=更换头像]'],
+    ['pages/addresslist/personinfo/personinfo?id=2', 'button[aria-label=查看头像]'],
+    ['pages/news/message/message', 'p'],
   ]) {
     await go(page, address)
-    const picture = page.getByRole('button', { name: button }).locator('img')
+    const picture = top(page).locator(`${place} img`)
     await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
     expect(await picture.getAttribute('src')).toContain('/upload/face/')
   }
