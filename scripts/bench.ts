@@ -69,7 +69,9 @@ async function time(page: Page, act: string, until: string) {
     [act, until],
   )
 }
-const go = (address: string) => `location.hash = ${JSON.stringify(address)}`
+/** Opens a page as the app's own code does: a link may open less. */
+const go = (address: string) => `history.pushState({ given: {} }, '', ${JSON.stringify(`#${address}`)})
+  dispatchEvent(new PopStateEvent('popstate', { state: history.state }))`
 
 interface Way {
   from: string

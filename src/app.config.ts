@@ -3,13 +3,9 @@ export const appname: string = import.meta.env.VITE_APP_NAME || 'Velmora'
 export const entryPagePath = 'pages/main/main'
 /** What opens without a session: the entry, the account's pages, and the texts that these refer to. */
 export const openToAll = /^pages\/(main\/|account\/|my\/set\/(service|privacy)$)/
-/** They act on what the page that opens them has shown. Opened by a mere address, such as a link's, they do nothing. */
-export const actOnShown = [
-  /^pages\/apv\/detail\/(Agree|Cancel|Revoke)\//,
-  /^pages\/crm\/(follow|contacts|contract|opportunity)\/create\/create\?/,
-  /^pages\/fs\/(receivable|payable)\/createdetails\//,
-  /^pages\/sys\/netDisk\/(move\/|files\/save\/save\?(.+&)?id=)/,
-]
+/** A link opens a page that is told nothing, or one record on a page that shows it. All else only the app itself opens. */
+export const openToLinks =
+  /^[^?]+$|\/(views|edit|datum|details?|detailviews|personinfo|apv\/detail\/[a-z]+\/[a-z]+)\?id=\d+$/
 export const networkTimeout = { request: 60000, uploadFile: 60000, downloadFile: 60000 }
 
 export const tabBar = [

@@ -11,8 +11,8 @@ import {
   type Component,
   type InjectionKey,
 } from 'vue'
-import { actOnShown, entryPagePath, routes, type Route } from '@/app.config'
-import { followAddress, startAddress } from './address'
+import { entryPagePath, openToLinks, routes, type Route } from '@/app.config'
+import { followAddress, startPlace, type Place } from './address'
 import { closeDialog, confirm, dropQuestions, liftCover, openDialogs, toast, wait } from './dialogs'
 import { whenIdle } from './idle'
 
@@ -40,8 +40,8 @@ export interface Page {
   address: string
   view: Component
   props: Record<string, unknown>
-  /** An address has opened it that only another page may open. */
-  astray: boolean
+  /** The whole records among its props. */
+  given: object
   closers: Layer[]
   overlays: Overlay[]
   shows: Set<ShowRun>
@@ -97,19 +97,21 @@ export function startPages(load: typeof loadView, allowed: typeof mayOpen) {
       const pages = reachable()
       return pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs()
     },
-    // the entry page leads on to what was asked for, also after a reload
-    address: () =>
-      (livePages.value.length === 1 && topPage.value?.route.path === entryPagePath && startAddress.value) ||
-      topPage.value?.address ||
-      '',
+    place() {
+      const page = topPage.value
+      // the entry page leads on to what was asked for, also after a reload
+      const leadsOn = livePages.value.length === 1 && page?.route.path === entryPagePath && startPlace.value.address
+      return leadsOn ? startPlace.value : (page ?? { address: '' })
+    },
     onBack: backKey,
-    onTyped: openPage,
+    onVisit: visit,
   })
 }
 
-/** Whole, without its query: "../create/create" is read from the page on top, "pages/…" like "/pages/…". */
-const wholePath = (address: string) =>
-  new URL(address.replace(/^pages\//, '/pages/'), `http://app/${topPage.value?.route.path ?? ''}`).pathname.slice(1)
+/** "../create/create" is read from the page on top, "pages/…" like "/pages/…". */
+const whole = (address: string) =>
+  new URL(address.replace(/^pages\//, '/pages/'), `http://app/${topPage.value?.route.path ?? ''}`)
+const wholePath = (address: string) => whole(address).pathname.slice(1)
 
 /** Not every browser asks again for a file that it could not have once, and a new version may have taken it away. */
 async function offerRestart() {
@@ -140,10 +142,6 @@ export async function prefetchPages(addresses: string[]) {
   }
 }
 
-/** An id names one record: given several, a page would show one and act on all. Lists come as "ids". */
-const namesSeveral = (texts: URLSearchParams) =>
-  [...texts].some(([key, value]) => /id$/i.test(key) && value.includes(','))
-
 let nextKey = 0
 async function makePage(address: string, query: Query): Promise<Page | undefined> {
   const path = wholePath(address)
@@ -151,22 +149,21 @@ async function makePage(address: string, query: Query): Promise<Page | undefined
   const texts = new URLSearchParams(address.split('?')[1])
   for (const [key, value] of Object.entries(query))
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
-  if (!route || namesSeveral(texts)) return void toast('页面不存在')
+  if (!route) return void toast('页面不存在')
   if (!mayOpen(path)) return
   const view = views.get(path) ?? (await fetchView(path).finally(wait()))
   if (!view) return void offerRestart()
-  const records = Object.entries(query).filter(([, value]) => typeof value === 'object')
-  const given = { ...Object.fromEntries(texts), ...Object.fromEntries(records) }
+  const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))
+  const told: Query = { ...Object.fromEntries(texts), ...given }
   const declared = Object.keys((view as { props?: object }).props ?? {})
-  // eslint-disable-next-line no-restricted-syntax -- they escape themselves
-  const whole = `${path}?${texts}`.replace(/\?$/, '')
   return {
     key: nextKey++,
     route,
-    address: `/${whole}`,
+    // eslint-disable-next-line no-restricted-syntax -- they escape themselves
+    address: `/${path}?${texts}`.replace(/\?$/, ''),
     view,
-    props: Object.fromEntries(declared.filter((key) => key in given).map((key) => [key, given[key]])),
-    astray: !Object.keys(query).length && actOnShown.some((pages) => pages.test(whole)),
+    props: Object.fromEntries(declared.filter((key) => key in told).map((key) => [key, told[key]])),
+    given,
     closers: shallowReactive([]),
     overlays: shallowReactive([]),
     shows: new Set(),
@@ -203,6 +200,16 @@ export async function openPage(address: string, query: Query = {}) {
   if (routes.get(path)?.meta.isTabBar) return showTab(path)
   return bring(address, query, (page) => move('open', () => stack.push(page)))
 }
+
+/** Anybody can write a link: it may show something, and only the app itself opens what acts. */
+export async function openLink(address: string) {
+  const { pathname, search } = whole(address)
+  if (openToLinks.test(pathname + search)) return openPage(pathname + search)
+  toast(routes.has(pathname.slice(1)) ? '该页面无法通过链接打开，请从应用中进入' : '页面不存在')
+  return false
+}
+/** Opens what the browser asks for: a page that the app's own code had opened there, or a link. */
+export const visit = ({ address, given }: Place) => (given ? openPage(address, { ...given }) : openLink(address))
 
 /** Closes everything and starts again on that page. */
 export async function relaunch(address: string, query: Query = {}) {

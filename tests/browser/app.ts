@@ -46,6 +46,10 @@ export async function openApp({
     await service.stop()
     expect(problems).toEqual([])
   })
+  // the pages that a test names are opened as the app's own code does it: a link may open less
+  await page.addInitScript(() => {
+    if (self === top && !history.state) history.replaceState({ given: {} }, '')
+  })
   if (phone) await page.addInitScript((record) => Object.assign(globalThis, { phone: record }), phone)
   if (as) {
     const session = service.signIn(as)

@@ -4,7 +4,7 @@ import { watchProblems, type App } from './app'
 import { top } from './steps'
 
 /** Resolves once no request is under way, and what the answers led to has asked nothing more. */
-function watchRequests({ page }: App) {
+export function watchRequests({ page }: App) {
   const underWay = new Set<Request>()
   let started = 0
   page.on('request', (request) => {

@@ -10,10 +10,17 @@ const pageOf = (where: Where) => ('page' in where ? where.page : where)
 /** The page that the user sees. */
 export const top = (where: Where) => pageOf(where).locator('[data-page]:visible').last()
 
-/** Opens an address such as "pages/fs/menu/menu?id=2" over the present page. */
+/** Follows a link in the app's own window, or types its address there. */
+export const followLink = (where: Where, address: string) =>
+  pageOf(where).evaluate((to) => location.assign(to), `#/${address}`)
+
+/** Opens an address such as "pages/fs/menu/menu?id=2" over the present page, as the app's own code does. */
 export async function go(where: Where, address: string) {
   const page = pageOf(where)
-  await page.evaluate((to) => location.assign(to), `#/${address}`)
+  await page.evaluate((to) => {
+    history.pushState({ given: {} }, '', to)
+    dispatchEvent(new PopStateEvent('popstate', { state: history.state }))
+  }, `#/${address}`)
   await page
     .locator(`[data-page="${address.split('?')[0]}"]:visible`)
     .last()

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { openToLinks, routes } from '../../../src/app.config'
 import { openApp } from '../app'
-import { go, isAt, said, sees, top, wireTo } from '../steps'
+import { watchRequests } from '../inspector'
+import { followLink, go, isAt, said, sees, tap, top, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
@@ -15,32 +17,78 @@ test('what stands in a link adds nothing to a request', async () => {
   }
 })
 
-test('a link to several records at once opens no page that shows one, but the page that is made for them', async () => {
+test('a link acts on nothing that it does not show, whatever it says; the app itself opens the same page', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
-  await app.page.evaluate(() => location.assign('#/pages/fs/incomedaily/views/views?id=2,3,5'))
-  await said(app, '页面不存在')
-  await isAt(app, 'news/news')
-  await go(app, 'pages/crm/customer/edit/batchedit?ids=2,3,5')
-  expect(wireTo(app, 'IncomeDaily/views')).toEqual([])
-})
-
-test('a link decides about no request, pays no debt and touches no file or customer that the user has not seen', async () => {
-  const app = await openApp()
-  await isAt(app, 'news/news')
-  for (const page of [
+  const settled = watchRequests(app)
+  const addresses = [
+    'fa/borrowrecover/recover/recover?id=2',
+    'fs/incomedaily/views/views?id=2,3,5',
     'apv/detail/Agree/Agree?id=6&type=薪资调整&applyid=4',
+    'apv/detail/Comment/Comment?id=6',
     'fs/receivable/createdetails/createdetails?id=5&customername=散客&unpaidamount=1',
     'sys/netDisk/move/move?operation=移动&data={"pid":0,"dirids":"1"}',
-    'sys/netDisk/files/save/save?pid=0&id=1&type=1&name=会议',
     'crm/follow/create/create?relationid=2&type=1&customerid=2&relationname=散客',
-    'crm/contract/create/create?id=2&name=散客',
-  ]) {
-    await go(app, `pages/${page}`)
-    await sees(app, '数据不存在或已被删除')
-    const decisions = top(app).getByRole('button', { name: /确定|保存/ })
-    expect(await decisions.count()).toBe(0)
+    'crm/customer/edit/batchedit?ids=2,3,5',
+    'fs/x/../../fa/borrowrecover/recover/recover?id=2',
+  ]
+  for (const address of addresses) await followLink(app, `pages/${address}`)
+  await said(app, '该页面无法通过链接打开，请从应用中进入')
+  await settled()
+  expect(await app.page.locator('[data-page]').count()).toBe(1)
+  await go(app, `pages/${addresses[0]}`)
+
+  const start = await app.context.newPage()
+  await start.goto(`${app.service.url}/#/pages/${addresses[0]}`)
+  await said(start, '该页面无法通过链接打开，请从应用中进入')
+  await start.reload()
+  await isAt(start, 'news/news')
+  expect(await start.locator('[data-page]').count()).toBe(1)
+})
+
+test('a link leads to no button that would send for a record that is not there', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  const settled = watchRequests(app)
+  const faults: string[] = []
+  for (const path of routes.keys()) {
+    const address = `${path}?id=987654`
+    if (!openToLinks.test(`/${address}`)) continue
+    await followLink(app, address)
+    await isAt(app, path.slice('pages/'.length))
+    await settled()
+    const names = await top(app)
+      .getByRole('button')
+      .evaluateAll((all) => all.map((one) => one.ariaLabel ?? one.textContent!.trim()))
+    const sending = names.filter((name) => !['返回', '重试', '筛选'].includes(name))
+    if (sending.length) faults.push(`${path}: ${sending.join()}`)
   }
+  expect(faults).toEqual([])
+})
+
+test('a browser that loads the tab again brings back what the user had, and keeps none of it after signing out', async () => {
+  const app = await openApp({ at: 'pages/crm/customer/views/views?id=1' })
+  const kept = () => app.page.evaluate(() => JSON.stringify([sessionStorage, history.state]))
+  await tap(app, '写更进')
+  await isAt(app, 'crm/follow/create/create')
+  await app.page.reload()
+  await isAt(app, 'crm/follow/create/create')
+  await sees(app, '杭州远航贸易有限公司')
+
+  await go(app, 'pages/crm/opportunity/views/views?id=1')
+  await top(app).getByRole('region', { name: '联系人' }).getByRole('button').last().click()
+  await isAt(app, 'crm/opportunity/contacts/save')
+  const name = top(app).getByRole('button', { name: /^联系人 / })
+  const before = await name.innerText()
+  await expect.poll(kept).toContain('contactsid')
+  await app.page.reload()
+  await isAt(app, 'crm/opportunity/contacts/save')
+  expect(await name.innerText()).toBe(before)
+
+  await go(app, 'pages/my/set/securitySetting/securitySetting')
+  await tap(app, '退出登录')
+  await isAt(app, 'account/login/login')
+  expect(await kept()).not.toContain('contactsid')
 })
 
 test('a link does not stand for a scan', async () => {

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
+import { go } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
 const entries = [2, 3, 5, 6, 8]
-const open = async ({ page }: App, address: string) => {
-  await page.evaluate((to) => {
-    location.hash = to
-  }, address)
-  await page.waitForFunction((to) => location.hash === `#${to}`, address)
+const open = async (app: App, address: string) => {
+  await go(app, address.slice(1))
+  await app.page.waitForFunction((to) => location.hash === `#${to}`, address)
 }
 const scroller = ({ page }: App) => page.locator('main:visible')
 

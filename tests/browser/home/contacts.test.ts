@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { leftThePhone, top } from '../steps'
+import { go, leftThePhone, top } from '../steps'
 
 /** What has left the app: calls, texts, mails, shares. */
 const sent = async (page: Page) => (await leftThePhone(page)).filter(([what]) => ['talk', 'share'].includes(what))
@@ -118,9 +118,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   await page.getByText('收藏成功').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   service.refuse('AddressList/List', '通讯录正在同步')
-  await page.evaluate(() => {
-    location.hash = '/pages/addresslist/list/list?iscollect=true'
-  })
+  await go(page, 'pages/addresslist/list/list?iscollect=true')
   await page.getByText('通讯录正在同步').waitFor()
   await page.getByRole('button', { name: '重试' }).click()
   await top(page).getByText('赵敏').waitFor()
