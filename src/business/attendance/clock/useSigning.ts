@@ -3,7 +3,7 @@ import { confirm, toast, wait } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
-import { questionBefore, type ClockShift } from '../shifts'
+import { flagsOf, questionBefore, type ClockShift } from '../shifts'
 import { serverNow, type ClockInDay } from './day'
 import { byWifi, isAtWork, sendSign } from './signing'
 import type { Today } from './useDay'
@@ -22,13 +22,16 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 /** Signing by hand, with its questions. `signed` runs after each sign, also one that seems to have failed. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
   const onTop = useOnTop()
-  /** Left open over night, no question signs anything: it was about yesterday's shift. */
-  async function ask(question: string, title = '提示') {
-    const asked = serverNow(day.value)
-    return onTop() && (await confirm(question, { title })) && serverNow(day.value).isSame(asked, 'day')
+  const ask = async (question: string, title = '提示') => onTop() && confirm(question, { title })
+  /** A question may have been left open over night, or until the next shift was signed. */
+  function canBeSigned(id: number) {
+    const flags = flagsOf(day.value!, serverNow(day.value))
+    const at = day.value!.details.findIndex((shift) => shift.id === id)
+    return at >= 0 && (flags[at].allowsignout || flags[at].signagain)
   }
 
   async function submit({ id: Id }: ClockShift, IsSign: boolean) {
+    if (!canBeSigned(Id)) return
     const facts = where.usable()
     const why = obstacle(day.value!, facts)
     if (why) {
@@ -36,7 +39,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       return toast(why)
     }
     const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-    if (!(await isAtWork(facts).finally(wait())) && !(await ask(force, '系统提示'))) return
+    if (!(await isAtWork(facts).finally(wait())) && !((await ask(force, '系统提示')) && canBeSigned(Id))) return
     const answer = await sendSign({ Id, IsSign }, facts).finally(wait())
 
     // the day may have been read again meanwhile
