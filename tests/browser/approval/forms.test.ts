@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, input, lastTo, refused, said, tap, top, wireTo } from '../steps'
+import { answerChooser, go, input, lastTo, pixel, refused, said, tap, top, wireTo } from '../steps'
 import { cases, minute, type Entry } from './cases'
 import { field, pick, shows, submit } from './steps'
 
@@ -138,7 +138,13 @@ test('the departure knows only the answer about its present applicant', async ()
 
   await enter(app, [['申请人', ['林晓峰']]])
   await shows(app).toContain('所属职位 总经理')
-  await app.page.getByRole('alert').waitFor({ state: 'detached' })
+  const stored = app.service.hold('storage/object')
+  await tap(app, '添加附件')
+  const letter = { name: '辞职信.png', mimeType: 'image/png', buffer: pixel }
+  await answerChooser(app, () => tap(app, '照片'), letter)
+  await refused(app, '请等待文件上传完成。', '确定')
+  stored()
+  await shows(app).toContain('67B')
   await refused(app, '你已提交过离职申请', '确定')
 })
 

@@ -1,5 +1,4 @@
 import { reactive, type Ref } from 'vue'
-import { toast } from '@/platform/dialogs'
 import { uri } from '@/platform/uri'
 import { rowRules, type FormRule } from '@/util/form'
 import { account } from '@/util/session/account'
@@ -25,22 +24,17 @@ export function useRequest<Own extends object>(
     rules: (form: Own) => FormRule[]
     /** What is posted beside the form, made afresh at each submit. */
     more?: (form: Own) => object
-    /** While it gives a message, the form is refused with it before any rule is checked. */
-    refusal?: () => string | false | undefined
   },
 ): Filing<Own> {
   const form = reactive({ ...newRequest(), ...own.fields }) as ApprovalRequest & Own
   const url = code === 'leave' ? '/api/apv/Leave/Create' : `/api/apv/${code}/create`
   const body = () => ({ ...form, ...own.more?.(form) })
   const { submit, busy } = useSubmit(url, body, () => requestRules(own.rules(form)))
-  async function submitUnlessRefused() {
-    const refusal = own.refusal?.()
-    if (refusal) return toast(refusal)
-    await submit()
-  }
-  return { type: typeName(code), form, submit: submitUnlessRefused, busy }
+  return { type: typeName(code), form, submit, busy }
 }
 
+/** A rule that refuses the request, whatever was filled in: no field goes by an empty name. */
+export const refusal = (message: string): FormRule => ['', 'notnull', message]
 /** Asks for the field, and then for a decimal number. */
 export const amountRules = (key: string, missing: string, malformed: string): FormRule[] => [
   [key, 'notnull', missing],
