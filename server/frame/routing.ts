@@ -13,7 +13,8 @@ export const fold = (value: unknown): Record<string, unknown> => {
 /** Paths match without regard to case, with or without "/api/". */
 const clean = (path: string) => path.replace(/^\/?api\/|\/$/gi, '').toLowerCase()
 export function findRoute(areas: Area[], kind: 'routes' | 'open', route: string) {
-  const [method, path] = route.split(' ')
+  const blank = route.indexOf(' ') // the path may have more of them
+  const [method, path] = [route.slice(0, blank), route.slice(blank + 1)]
   for (const area of areas)
     for (const [key, run] of Object.entries(area[kind] ?? {})) {
       const [itsMethod, itsPath] = key.split(' ')

@@ -2,7 +2,7 @@ import { blankContact, blankCustomer, type Customer } from '../../data/customers
 import { askedIds, isAsked, refuseIf } from '../../frame/checks'
 import { asking, type Ask } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
-import { isWithin, sum } from '../../frame/records'
+import { isWithin, newestFirst, sum } from '../../frame/records'
 import { areAsked, cityName, ints, isInCity, listIn, texts } from './fields'
 import { customerSources, customerStates, industries, levels, staffSizes } from './lookups'
 import { records, staffWith, teamFrom, type Records } from './records'
@@ -82,11 +82,7 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   const contactsOf = (id: number) => contacts.rows.filter(({ customerid }) => customerid === id)
 
   /** Choosers in every module's forms read it: no right is needed. What lies in the pool is nobody's customer. */
-  const list = (ask: Ask) =>
-    customers.page(
-      ask,
-      table.rows.filter(({ belongerid }) => belongerid),
-    )
+  const list = (ask: Ask) => customers.page(ask, newestFirst(table.rows.filter(({ belongerid }) => belongerid)))
   const withContacts = (remove: (ask: Ask) => void) => (ask: Ask) => {
     remove(ask)
     contacts.remove(askedIds(ask, 'ids').flatMap((id) => contactsOf(id).map((row) => row.id)))

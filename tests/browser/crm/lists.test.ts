@@ -30,11 +30,11 @@ test('shown again, the customer list forgets scope, level and state, and keeps i
 
 test('customers are merged, handed on and edited in batches, with ticks that outlast a further page', async () => {
   const app = await openAt('customer/list/list')
-  await row(app, '杭州远航').waitFor()
+  await row(app, '义乌小商品城').waitFor()
   await choose(app, '批量编辑')
-  await row(app, '杭州远航').click()
-  await row(app, '长沙岳麓').scrollIntoViewIfNeeded()
   await row(app, '义乌小商品城').click()
+  await row(app, '南京长江食品').scrollIntoViewIfNeeded()
+  await row(app, '杭州远航').click()
   await tap(app, '确认')
   await isAt(app, 'crm/customer/edit/batchedit')
   await refused(app, '请选择字段')
@@ -44,7 +44,7 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   await refused(app, '请选择人员规模')
   await pickIn(app, '人员规模', '200人以上')
   await saveTo(app, 'customer/list/list', '操作成功')
-  expect(wireTo(app, 'BatchEdit')).toEqual([{ ids: '1,18', field: 'StaffSizeId', value: '4' }])
+  expect(wireTo(app, 'BatchEdit')).toEqual([{ ids: '18,1', field: 'StaffSizeId', value: '4' }])
 
   await choose(app, '转移客户')
   await row(app, '义乌小商品城').click()
@@ -62,7 +62,7 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   await tap(app, '确认')
   await take(app, '绍兴越秀培训学校（镜湖校区）')
   await row(app, '绍兴越秀外国语').waitFor({ state: 'detached' })
-  expect(wireTo(app, 'merge')).toEqual([{ ids: '19,20', masterId: '20' }])
+  expect(wireTo(app, 'merge')).toEqual([{ ids: '20,19', masterId: '20' }])
   await row(app, '镜湖校区').click()
   await shows(app, '联系人', '金晓燕')
   await shows(app, '商机', '秋季开学文具')

@@ -92,6 +92,11 @@ test('favourites and downloads list what the user has marked and fetched', async
   const [saved] = await Promise.all([page.waitForEvent('download'), act(page, '差旅费报销标准.xlsx', '下载')])
   expect(saved.suggestedFilename()).toBe('差旅费报销标准.xlsx')
   await page.getByText('下载成功。').waitFor()
+  await tap(page, '全部')
+  putOnDisk(app, '销售资料', ['2026 新品/'])
+  await tapText(page, '销售资料')
+  const [folder] = await Promise.all([page.waitForEvent('download'), act(page, '2026 新品', '下载')])
+  expect(folder.suggestedFilename()).toBe('2026 新品.zip')
 
   await add(page, '我下载的文件')
   await expect.poll(async () => (await names(page))[0]).toBe('差旅费报销标准.xlsx')

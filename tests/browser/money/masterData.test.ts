@@ -178,6 +178,7 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
     { ModuleId: book.toUpperCase(), Permission: expect.any(String) },
   ])
   await save(app, `${book}/customer/list/list`)
+  await expect.poll(async () => (await rowsOf(app))[0]).toContain('西溪书店')
 
   const { id } = app.service.companies[0].customers.rows.at(-1)!
   await go(app, `pages/${book}/customer/views/views?id=${id}`)
