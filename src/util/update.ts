@@ -65,7 +65,10 @@ async function maySpendData() {
 }
 
 const fetchRelease = ({ status, data }: Release, watch: Pick<UpdateDownload, 'onProgress' | 'signal'>) =>
-  fetchUpdate({ url: status === 1 ? data.wgturl : data.pkgurl, whole: status !== 1, ...watch })
+  fetchUpdate({ url: status === 1 ? data.wgturl : data.pkgurl, whole: status !== 1, ...watch }).catch((problem) => {
+    console.warn(problem)
+    throw new Error('请检查网络后重试') // phone and browser say why in English
+  })
 /** Awaited before the app restarts: the service may answer with a new token, which must not get lost. */
 const refreshSession = async () => isLogin() && reload().catch(() => {})
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { version } from '../../../package.json'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
-import { leftThePhone, tellPhone } from '../steps'
+import { leftThePhone, said, tellPhone } from '../steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>
@@ -73,7 +73,7 @@ test('a mobile network is asked about, a broken download is told, a new app come
   await mobile.dialog.waitFor({ state: 'detached' })
 
   const broken = await openWithUpdate({ broken: true })
-  await broken.page.getByText('下载失败！').waitFor()
+  await said(broken, '下载失败！ 请检查网络后重试')
   await broken.dialog.waitFor({ state: 'detached' })
 
   const android = await openWithUpdate({ status: 2 })
