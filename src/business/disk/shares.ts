@@ -5,7 +5,8 @@ import { ajaxawait, webUrl } from '@/util/request'
 export interface ShareRecord {
   /** While it is being created, the folder that holds the items. */
   id: number
-  key: string
+  /** The end of its link. */
+  key?: string | null
   name: string
   /** The last day; empty for no end. */
   endtime?: string
@@ -14,7 +15,7 @@ export interface ShareRecord {
   dirids?: string
   fileids?: string
 }
-export const linkOf = ({ key }: ShareRecord) => `${webUrl}/share/${key}`
+export const linkOf = ({ key }: ShareRecord) => (key ? `${webUrl}/share/${key}` : '')
 
 /** False when the user thought better of it. */
 export async function endShares(ids: string, question: string, afterwards?: () => unknown) {

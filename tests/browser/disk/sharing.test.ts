@@ -168,3 +168,16 @@ test('members keep their rights when others join them, also those whom the phone
     ],
   })
 })
+
+test('where the service tells no link, none is shown or copied', async () => {
+  const app = await openApp({ at })
+  const { page } = app
+  await page.route(/netdiskshare\/list/, (route) =>
+    route.fulfill({ json: { rows: [{ id: 1, name: '无链接', key: null }], total: 1 } }),
+  )
+  await add(page, '外链管理')
+  await tapText(page, '无链接')
+  await page.getByText('分享链接').waitFor()
+  expect(await page.getByText('/share/').count()).toBe(0)
+  expect(await page.getByRole('button', { name: '复制链接' }).isDisabled()).toBe(true)
+})
