@@ -2,6 +2,7 @@ import { networkTimeout } from '@/app.config'
 import { alert, toast, wait } from '@/platform/dialogs'
 import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
+import { withNumericCodes } from '@/util/ids'
 import { account, outLogin } from '@/util/session/account'
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '')
@@ -103,7 +104,7 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   const { token } = account
   const done = options.isload ? wait(options.isload === true ? undefined : options.isload) : undefined
   const response = await send(ajaxopt(options)).finally(done)
-  if (response.statusCode === 200) return response.data as Answer
+  if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
   if (!failure.login) {
     if (!options.quiet) ajaxFail(failure)

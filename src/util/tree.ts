@@ -1,3 +1,5 @@
+import { asCode } from './ids'
+
 type Id = number | string
 /** The service names the same things in different ways. */
 export interface TreeNode {
@@ -31,7 +33,7 @@ export function flatten(nodes: TreeNode[], path = '', parentId: Id[] = []): Tree
     const { id, key, children, ischecked } = node
     const name = nameOf(node)
     const row = {
-      id: id || (key ?? id ?? ''),
+      id: asCode(id || (key ?? id ?? '')),
       name,
       fullName: path + name,
       parentId,

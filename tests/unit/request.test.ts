@@ -91,3 +91,14 @@ test('a record is taken with or without its wrapping; none is a failure that can
   expect(unwrap({ id: 1, data: null })).toEqual({ id: 1, data: null })
   for (const answer of [null, undefined, { data: null }]) expect(() => unwrap(answer)).toThrow('数据不存在或已被删除')
 })
+
+test('a code or a count is a number in the app, also where the service sends "1" for 1; other texts stay', async () => {
+  const record = {
+    ...{ id: 7, stateid: 0, accounttype: 1, isrevoke: 2, praisecount: 0, lines: [{ goodsid: 3 }] },
+    ...{ name: '2024', mobile: '13800000001', bankaccount: '121900000010801', discount: '5' },
+    ...{ praisestaffid: '1,3', state: '待审批', relationid: '007', customerid: '9007199254740993', typeid: '' },
+  }
+  const codes = new Set(['id', 'stateid', 'accounttype', 'isrevoke', 'praisecount', 'goodsid'])
+  answer(200, JSON.parse(JSON.stringify(record, (key, value) => (codes.has(key) ? String(value) : value))))
+  expect(await ajaxawait({ url: '/x' })).toEqual(record)
+})

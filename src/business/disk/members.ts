@@ -24,7 +24,7 @@ export function membersFrom(picked: RangePick, before: MemberRight[]) {
   const staff = { isdepartment: false, ids: idList(picked.staffids), known: directory.staff }
   const kept = before.filter(({ isdepartment, relationid }) => {
     const { ids, known } = isdepartment ? departments : staff
-    return ids.includes(Number(relationid)) || !known.some(({ id }) => id === Number(relationid))
+    return ids.includes(relationid) || !known.some(({ id }) => id === relationid)
   })
   const added = [departments, staff].flatMap(({ isdepartment, ids, known }) => {
     const present = idList(idsOfMembers(before, { isdepartment }))

@@ -70,8 +70,22 @@ test.each([
   await said(app, '账户“支付宝”已被使用，不能删除')
 })
 
-test.each(['fs', 'psi'])('%s: a subject is made below another, changed and deleted', async (book) => {
-  const app = await openApp({ at: `pages/${book}/billproject/list/list` })
+/** From now on the service writes "1" for 1. */
+const sendTexts = ({ page }: App) =>
+  page.route('**/api/**', async (call) => {
+    const response = await call.fetch()
+    const body = JSON.stringify(await response.json(), (_, value) => (typeof value === 'number' ? `${value}` : value))
+    await call.fulfill({ response, body })
+  })
+
+test.each([
+  ['fs', 'numbers'],
+  ['psi', 'texts'],
+])('%s: a subject is made below another, changed and deleted, while ids come as %s', async (book, ids) => {
+  const app = await openApp()
+  if (ids === 'texts') await sendTexts(app)
+  await isAt(app, 'news/news')
+  await go(app, `pages/${book}/billproject/list/list`)
   const list = `${book}/billproject/list/list`
   await tap(app, '新建')
   await refused(app, '科目名称不能为空')

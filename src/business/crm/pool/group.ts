@@ -1,4 +1,5 @@
 import { uri } from '@/platform/uri'
+import type { Ids } from '@/util/ids'
 import { getRecord } from '@/util/request'
 import { checkPermission } from '@/util/session/permission'
 import type { Stamps } from '@/components/display/RecordStamps.vue'
@@ -7,7 +8,7 @@ export interface SeaManagement extends Stamps {
   name: string
   /** The members' names and ids, each joined by ",". */
   participantlist: string | null
-  participantid: string | null
+  participantid: Ids | null
   obtaincount: number | null
   continuouscount: number | null
   customerrecoveryruleid: number
@@ -21,7 +22,7 @@ export const groupDeletion = '/api/crm/SeaManagement/delete'
 export const mayDeleteGroups = () => checkPermission('客户关系.公海管理.删除')
 
 /** People out of their ids and names, which both come joined by ",". */
-export function peopleOf(ids: string | number | null, names: string | null) {
+export function peopleOf(ids: Ids | null, names: string | null) {
   const named = (names ?? '').split(',')
   return String(ids ?? '')
     .split(',')

@@ -1,5 +1,6 @@
 import { uri } from '@/platform/uri'
 import { orEmpty } from '@/util/empty'
+import type { Ids } from '@/util/ids'
 import { ajaxawait, getQuietly, getRecord, unwrap } from '@/util/request'
 import type { Faced } from '../talk/FaceGrid.vue'
 import { dataOf, deletedText, type Forum, type Post, type PostReply } from '../talk/post'
@@ -32,7 +33,7 @@ export interface BallotRecord extends Post {
   praisearr: Faced[]
   praisecur: boolean
   isfollow: boolean
-  followstaffid: string
+  followstaffid: Ids
   /** The user may vote now; open the voting page; see the results after voting; add options; delete it. */
   voting: boolean
   seeviewbtn: boolean

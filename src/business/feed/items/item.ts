@@ -1,4 +1,5 @@
 import { orEmpty } from '@/util/empty'
+import type { Ids } from '@/util/ids'
 import { ajaxawait, getQuietly, getRecord, unwrap } from '@/util/request'
 import type { Modular } from '../kinds'
 import { includesMe, type Forum, type Post, type PostReply } from '../talk/post'
@@ -38,9 +39,9 @@ export interface FeedItem extends Post, ReceiptCounts {
   allowcancel: boolean
   /** Of a task. 1: the user may cancel it. 2: the user may refuse it. */
   cancelstate: number
-  praisestaffid: string
-  followstaffid: string
-  collectionstaffid: string
+  praisestaffid: Ids
+  followstaffid: Ids
+  collectionstaffid: Ids
   replyid?: number
   /** Above 0 for a schedule that was made from a memo. */
   memorandumid: number
@@ -82,7 +83,7 @@ export async function giveReceipt(item: FeedItem) {
 
 export async function togglePraise(url: string, text: FeedItem | PostReply) {
   const data = { id: text.id, Praise: !includesMe(text.praisestaffid) }
-  const answer = unwrap(await ajaxawait<{ count: number; praisestaffid: string | null }>({ url, method: 'get', data }))
+  const answer = unwrap(await ajaxawait<{ count: number; praisestaffid: Ids | null }>({ url, method: 'get', data }))
   text.praisecount = answer.count
   text.praisestaffid = answer.praisestaffid ?? ''
 }

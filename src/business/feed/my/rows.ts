@@ -1,7 +1,7 @@
 import type { StoredFile } from '@/util/files/file'
 import { directory } from '@/util/people/directory'
 import { account } from '@/util/session/account'
-import { deletedText, isSame } from '../talk/post'
+import { deletedText } from '../talk/post'
 
 interface Doing {
   id?: number
@@ -38,14 +38,14 @@ export interface MyPraise extends Doing {
 }
 
 const joined = (...parts: (string | undefined | null)[]) => parts.join('')
-const meOr = (me: number | undefined, id: number | undefined, name?: string) => (isSame(id, me) ? '我' : name)
+const meOr = (me: number | undefined, id: number | undefined, name?: string) => (id && id === me ? '我' : name)
 
 /** The author of the quoted reply. The row carries only the id, so the directory gives the name. */
 function quotedAuthor({ coverreply }: MyReply, me: number | undefined) {
   const id = coverreply?.createpersonid
-  return meOr(me, id, directory.staff.find((person) => isSame(person.id, id))?.name ?? '同事')
+  return meOr(me, id, directory.staff.find((person) => person.id === id)?.name ?? '同事')
 }
-const answersReply = ({ coverreply }: MyReply) => !!Number(coverreply?.createpersonid)
+const answersReply = ({ coverreply }: MyReply) => !!coverreply?.createpersonid
 
 /** The line below a reply that says what it answered, for each of the lists of replies. */
 export const quotes = {

@@ -1,5 +1,5 @@
 import type { StoredFile } from '@/util/files/file'
-import { idList } from '@/util/ids'
+import { idList, type Ids } from '@/util/ids'
 import { account } from '@/util/session/account'
 
 /** What an item of the feed, a ballot and a reply have in common. */
@@ -38,7 +38,7 @@ export interface PostReply extends Written {
   coverreplypersonname: string
   isdelete: boolean
   allowdelete: boolean
-  praisestaffid: string
+  praisestaffid: Ids
   /** Of a ballot's reply only. */
   praisecur?: boolean
 }
@@ -63,10 +63,7 @@ export interface Forum {
 
 export const deletedText = '该回复已被删除'
 
-/** Ids come as numbers and as texts. */
-export const isSame = (one: number | string | undefined, other: number | string | undefined) =>
-  Number(one) === Number(other)
-export const includesMe = (ids: string | null | undefined) => idList(ids ?? '').includes(Number(account.id))
+export const includesMe = (ids?: Ids | null) => idList(ids).includes(account.id)
 
 /** A text or a list that is the whole answer, or stands under `data`. */
 export const dataOf = <T>(answer: T | { data: T | null } | null) =>

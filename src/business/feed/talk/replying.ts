@@ -1,11 +1,9 @@
-import { isSame, type Post } from './post'
+import type { Post } from './post'
 
 /** The user has work here that can be confirmed as done. */
 export function allowconfirm({ modular, executor, executorid, state }: Post, me: number) {
-  if (modular === 'directive') return isSame(executorid, me) && state === 0
-  return (
-    modular === 'task' && !!executor?.some((one) => isSame(one.createpersonid, me) && !one.isfinish && !one.iscancel)
-  )
+  if (modular === 'directive') return executorid === me && state === 0
+  return modular === 'task' && !!executor?.some((one) => one.createpersonid === me && !one.isfinish && !one.iscancel)
 }
 
 export const allowcomment = ({ modular = '', allowcomment }: Post) =>
