@@ -77,6 +77,16 @@ test('a control that stays gets both taps', async () => {
   expect(await sheet(app).getByRole('textbox', { name: '数量' }).first().inputValue()).toBe('2')
 })
 
+test('a double tap into a box leaves its text, also where "清空" appears', async () => {
+  const app = await openApp({ at: 'pages/psi/warehouse/edit/edit?id=1' })
+  const name = box(app, '仓库名称')
+  await expect.poll(() => name.inputValue()).toBe('杭州总仓')
+  const { x, y, width, height } = (await name.boundingBox())!
+  await app.page.mouse.dblclick(x + width - 8, y + height / 2)
+  await button(app, '清空').waitFor()
+  expect(await name.inputValue()).toBe('杭州总仓')
+})
+
 test('a box is emptied also while the keyboard is composing a word', async () => {
   const app = await openApp({ at: 'pages/fs/supplier/create/create' })
   await fill(app, { 供应商名称: '杭' })
