@@ -16,30 +16,20 @@ export function leaveFocus() {
   return () => {}
 }
 
-let isPressed = false
-addEventListener('mousedown', () => (isPressed = true), true)
-addEventListener('mouseup', () => (isPressed = false), true)
-
-/** Once the press that has entered a box is over: WebKit places the caret only then. */
-function whenEntered(box: HTMLInputElement, run: () => void) {
-  if (isPressed)
-    addEventListener('mouseup', () => setTimeout(() => document.activeElement === box && run()), { once: true })
+/** Enters a pressed box and selects its text from there on, in place of the caret that the browser would set. */
+export function selectFrom(start: number, press: MouseEvent) {
+  const box = press.currentTarget as HTMLInputElement
+  press.preventDefault()
+  box.focus()
+  box.setSelectionRange(start, box.value.length)
 }
 
-/** For a box that is entered: its text is selected, so that the first key takes its place. */
-export function typeOver({ target }: FocusEvent) {
-  const box = target as HTMLInputElement
-  const { value } = box
-  box.select()
-  whenEntered(box, () => {
-    if (box.selectionStart === box.selectionEnd && box.value === value) box.select()
-  })
-}
-
-/** For a box whose text stands right: who taps the empty place before it means to write on, not in front. */
-export function writeOn({ target }: FocusEvent) {
-  const box = target as HTMLInputElement
-  whenEntered(box, () => {
-    if (!box.selectionEnd) box.setSelectionRange(box.value.length, box.value.length)
-  })
+/** Whether a press met the empty place before a text that stands right. */
+export function isBeforeText({ currentTarget, offsetX }: MouseEvent) {
+  const box = currentTarget as HTMLInputElement
+  const { font, textAlign, paddingRight } = getComputedStyle(box)
+  const pen = document.createElement('canvas').getContext('2d')!
+  pen.font = font
+  const { width } = pen.measureText(box.type === 'password' ? '•'.repeat(box.value.length) : box.value)
+  return textAlign === 'right' && offsetX < box.clientWidth - parseFloat(paddingRight) - width
 }

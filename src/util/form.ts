@@ -1,11 +1,10 @@
-import { isNumber } from './numbers'
+import { isMobile, isNumber } from './numbers'
 
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
 export type FormRule = [name: string, checkType: CheckType, errorMsg: string, checkRule?: string]
 
 /** Blanks alone are nothing. */
 const given = (value: unknown) => (Array.isArray(value) ? value.length > 0 : String(value ?? '').trim() !== '')
-export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 const within = (length: number, range?: string) => {
   const [least, most] = (range ?? '').split(',').map((end) => parseInt(end, 10))
   return length >= (least || 0) && length <= (most || Infinity)

@@ -1,6 +1,7 @@
 /** With a point, if any, and without separators: what the service takes for a number. */
 export const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
 export const isCount = (text: string) => /^\d+$/.test(text)
+export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /**
  * A typed text that is plainly meant as a number, as that number: "１２。5" is 12.5, "1,200" is 1200. Any other text
@@ -14,6 +15,18 @@ export function tidyNumber(text: string) {
   const number = /^-?[1-9]\d{0,2}([,\s]\d{3})+(\.\d*)?$/.test(plain) ? plain.replace(/[,\s]/g, '') : plain
   if (!plain) return ''
   return isNumber(number) ? number.replace(/^(-?)0+(?=\d)/, '$1').replace(/\.$/, '') : text
+}
+
+/** A typed amount, to the cent. */
+export function tidyAmount(text: string) {
+  const number = tidyNumber(text)
+  return /^-?\d*\.\d{3,}$/.test(number) ? String(toFloat(number)) : number
+}
+
+/** A typed line without blanks around it. A copied mobile number also has some inside, and signs that nobody sees. */
+export function tidyLine(text: string) {
+  const mobile = text.replace(/[\s\u202a-\u202e]/g, '')
+  return isMobile(mobile) ? mobile : text.trim()
 }
 
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0

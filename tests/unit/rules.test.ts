@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { getDate, friendlyDate, resolvePeriods, periodOf } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
-import { rmoney, sumMoney, tidyNumber, toFloat, toInt } from '@/util/numbers'
+import { rmoney, sumMoney, tidyAmount, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
 import { withChanges } from '@/util/wholeRecord'
 
 afterEach(() => vi.useRealTimers())
@@ -49,6 +49,17 @@ test('what is plainly a number is tidied, and nothing else', () => {
   expect(plain.map(tidyNumber)).toEqual(['12', '12.5', '-1200.50', '1234567', '7', '12', '0.5', '.5', '-3', ''])
   const unclear = ['', '-', '12,5', '1,2345', '0,500', '1200,500', '12 5', '5abc', '1e3', '1.2.3', '1.234,50']
   expect(unclear.map(tidyNumber)).toEqual(unclear)
+  const amounts = ['33.335', '１，２００。５０９', '-0.125', '33.3', '12.50', '5.']
+  expect(amounts.map(tidyAmount)).toEqual(['33.34', '1200.51', '-0.12', '33.3', '12.50', '5'])
+  expect(['1.2.345', '5.123元', '-'].map(tidyAmount)).toEqual(['1.2.345', '5.123元', '-'])
+})
+
+test('a line loses the blanks around it, and a mobile number those between its digits', () => {
+  const mobiles = ['137 1234 5678', '13712345678 ', '\u202d137\u00a01234\u00a05678\u202c']
+  expect(mobiles.map(tidyLine)).toEqual(Array(3).fill('13712345678'))
+  expect([' 得力 文具 ', '0571 8888 6666', '137 1234 567', ' '].map(tidyLine)).toEqual([
+    ...['得力 文具', '0571 8888 6666', '137 1234 567', ''],
+  ])
 })
 
 test.each([

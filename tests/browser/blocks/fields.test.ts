@@ -306,19 +306,30 @@ test('charts draw their parts, and take no name for markup', async () => {
   await app.page.getByRole('img', { name: '销售漏斗' }).getByText('<b>报价(2)').waitFor()
 })
 
-test('who taps the empty place before a text writes on, and who taps into it writes there', async () => {
+test('a text is written on where it is tapped, or at its end from the empty place before it', async () => {
   const app = await openApp({ at: 'pages/psi/warehouse/edit/edit?id=1' })
   const name = box(app, '仓库名称')
   await expect.poll(() => name.inputValue()).toBe('杭州总仓')
   const { width, height } = (await name.boundingBox())!
-  const caret = () => name.evaluate((input: HTMLInputElement) => input.selectionEnd)
-  await name.tap({ position: { x: 4, y: height / 2 } })
-  await expect.poll(caret).toBe(4)
-  await app.page.keyboard.type('二')
-  expect(await name.inputValue()).toBe('杭州总仓二')
+  async function caretAt(x: number) {
+    await name.tap({ position: { x, y: height / 2 } })
+    return name.evaluate((input: HTMLInputElement) => input.selectionEnd)
+  }
+  const inside = await caretAt(width - 60)
+  expect(inside).toBeGreaterThan(0)
+  expect(inside).toBeLessThan(4)
+  expect(await caretAt(4)).toBe(4)
+  expect(await caretAt(width - 60)).toBe(inside) // entering the box had moved nothing
 
-  await name.blur()
-  await name.tap({ position: { x: width - 40, y: height / 2 } })
-  await expect.poll(caret).toBeLessThan(5)
-  expect(await caret()).toBeGreaterThan(0)
+  await go(app, 'pages/account/reg/reg')
+  const mobile = box(app, '手机号码')
+  await mobile.tap()
+  await app.page.keyboard.type('3712345678')
+  await mobile.tap({ position: { x: 1, y: height / 2 } })
+  await app.page.keyboard.type('1')
+  expect(await mobile.inputValue()).toBe('13712345678')
+  await mobile.clear()
+  await app.page.keyboard.insertText('137 1234 5679 ')
+  await box(app, '企业名称').tap()
+  await lastTo(app, 'CheckMobile').toEqual({ Mobile: '13712345679' })
 })
