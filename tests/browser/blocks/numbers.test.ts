@@ -11,6 +11,49 @@ async function type(app: App, label: string, keys: string) {
 }
 const shows = (app: App, label: string) => expect.poll(() => input(app, label).inputValue())
 
+test.each(['finger', 'mouse'])('a figure is typed over wherever a %s taps it, every time', async (pointer) => {
+  const isFinger = pointer === 'finger'
+  const app = await openApp({
+    at: 'pages/psi/sales/create/create',
+    context: { hasTouch: isFinger, isMobile: isFinger },
+  })
+  await sees(app, '杭州总仓')
+  await chooseGoods(app, { [paper]: 1 })
+  await top(app).getByRole('region', { name: '商品' }).getByText(paper).click()
+  for (const label of ['数量', '单价（元）']) {
+    const figure = input(app, label)
+    const { width, height } = (await figure.boundingBox())!
+    for (const x of [2, width - 40, width - 28]) {
+      await figure.fill('18')
+      for (const _ of ['to enter', 'to be sure'])
+        await (isFinger ? figure.tap : figure.click).call(figure, { position: { x, y: height / 2 } })
+      await app.page.keyboard.type('17')
+      expect(await figure.inputValue()).toBe('17')
+    }
+  }
+})
+
+test('who looks something up in another window is still in the box afterwards', async () => {
+  const app = await openApp({ at: 'pages/apv/create/loan/loan' })
+  await type(app, '借款金额(元)', '12')
+  // the window takes the focus along and brings it back, while the box stays the active element
+  for (const event of ['blur', 'focus']) await input(app, '借款金额(元)').dispatchEvent(event)
+  await app.page.keyboard.type('50')
+  await shows(app, '借款金额(元)').toBe('1250')
+})
+
+test('an amount goes to the cent once its box is left, and is sent as it shows', async () => {
+  const app = await openApp({ at: 'pages/psi/receivable/createdetails/createdetails?id=9' })
+  await top(app).getByText('8784.00').waitFor()
+  await type(app, '收款金额（元）', '3000')
+  await input(app, '备注').tap()
+  await top(app).getByText('收款金额（元）').tap() // its label selects the figure, too
+  await app.page.keyboard.type('33.335')
+  await shows(app, '收款金额（元）').toBe('33.335')
+  await tap(app, '确定')
+  await lastTo(app, 'psi/Receivable/CreateDetails').toMatchObject({ PayAmount: '33.34' })
+})
+
 test('what is plainly a number counts and is sent as that; the rest is refused, after the form’s own rules', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
