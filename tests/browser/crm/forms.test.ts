@@ -1,5 +1,21 @@
 import { expect, test } from 'vitest'
-import { box, choose, fill, go, isAt, pickIn, refused, row, said, sheet, take, tap, top, wireTo } from '../steps'
+import {
+  box,
+  choose,
+  fill,
+  go,
+  isAt,
+  lastTo,
+  pickIn,
+  refused,
+  row,
+  said,
+  sheet,
+  take,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { addGoods, openAt, saveTo, section, shows } from './steps'
 
 test('a new customer starts on the default categories, also a hidden one, and takes its contacts along', async () => {
@@ -171,16 +187,18 @@ test('a pool group needs members first; a new one without recovery has no days',
   await tap(app, '移除林晓峰')
   await fill(app, { 公海名称: '华南公海', 每个员工: '3', 多少天内: '10' })
   await pickIn(app, '客户回收规则', '未成交规则')
-  await fill(app, { 几天未成交: '60天' })
+  await fill(app, { 几天未成交: '60天', 划入公海前几天提醒: '5' })
+  await refused(app, '几天未成交，自动收回到公海格式错误')
   await pickIn(app, '客户回收规则', '未跟进规则')
-  await refused(app, '几天未成交，自动收回到公海格式错误') // it would be sent as well
+  app.service.refuse('SeaManagement/create', '公海名称已存在')
+  await refused(app, '公海名称已存在')
+  // the days of the other rule are sent as well
+  await lastTo(app, 'SeaManagement/create').toMatchObject({ RecoveryDealDay: 0, RemindDealDay: '5' })
   await pickIn(app, '客户回收规则', '不自动回收')
   await saveTo(app, 'seaManagement/list/list')
-  expect(wireTo(app, 'SeaManagement/create')).toEqual([
-    {
-      ...{ Id: '0', Name: '华南公海', Participant: ['3'], ObtainCount: '3', ContinuousCount: '10' },
-      ...{ CustomerRecoveryRuleId: 0, RecoveryDealDay: 0, RemindDealDay: 0, RecoveryFollowDay: 0, RemindFollowDay: 0 },
-    },
-  ])
+  await lastTo(app, 'SeaManagement/create').toEqual({
+    ...{ Id: '0', Name: '华南公海', Participant: ['3'], ObtainCount: '3', ContinuousCount: '10' },
+    ...{ CustomerRecoveryRuleId: 0, RecoveryDealDay: 0, RemindDealDay: 0, RecoveryFollowDay: 0, RemindFollowDay: 0 },
+  })
   await row(app, '华南公海').getByText('成员：王磊').waitFor()
 })
