@@ -232,3 +232,15 @@ test("portraits and a notice's pictures come from the service, not from the app'
   }
   expect(problems).toEqual([])
 })
+
+test('on an iPhone, a minus sign can be typed where less than nothing may be meant', async () => {
+  const { page } = await openShell({}, 'ios')
+  for (const [address, box, keys] of [
+    ['pages/fs/account/create/create', '期初余额（元）', 'text'],
+    ['pages/psi/stock/create/create', '其他费用', 'text'],
+    ['pages/fs/billtransfer/create/create', '转账金额（元）', 'decimal'],
+  ]) {
+    await go(page, address)
+    expect(await top(page).getByRole('textbox', { name: box }).getAttribute('inputmode')).toBe(keys)
+  }
+})
