@@ -11,41 +11,49 @@ export type LoadingType = 'more' | 'loading' | 'noMore'
 export interface PagedList<Row, Answer = unknown> {
   rows: ShallowRef<Row[]>
   answer: ShallowRef<Answer | undefined>
-  /** The query that the rows answer: for a heading that names it. */
+  /** The query that the rows belong to. Headings read it. */
   shownQuery?: ShallowRef<Record<string, unknown>>
   loadingType: Ref<LoadingType>
-  /** The first page is being read again, while the old rows still show. */
+  /** The rows are being replaced. Until then the old ones are shown. */
   renewing?: ComputedRef<boolean>
-  /** Counts the answers to `load`; the list scrolls to its top with each. */
+  /** Goes up with each answer to `load`. The list then scrolls to its top. */
   starts?: Ref<number>
   failure: Ref<Failure | undefined>
   showFooter: ComputedRef<boolean>
-  /** The first page, with the query as it is now. */
+  /** Reads the first page, with the present query. */
   load: () => Promise<void>
   /**
-   * Shown again: as many rows as were held, in one answer, so that the user finds the place again. In place the query
-   * stays too: a filter may have been touched, and not confirmed.
+   * Reads as many rows as there are now, so that the user finds the place again. After a return to the app (`inPlace`) it
+   * keeps the former query: the user may have touched the filter without confirming it.
    */
   refresh: (how?: Show) => Promise<void>
   more: () => Promise<void>
-  /** What failed last, once more. */
+  /** Repeats the request that failed. */
   retry: () => Promise<void>
   clear: () => void
 }
 
-/** For rows that nothing short of all they say tells apart: their ids come from several tables, or they have none. */
+/** Some calls answer with the whole list as a plain array. */
+function resultOf<Row, Answer extends PagedResult<Row>>(reply: Answer | Row[] | null) {
+  if (!reply || Array.isArray(reply)) return { rows: reply ?? [], total: reply?.length ?? 0 } as unknown as Answer
+  const rows = reply.rows === null ? [] : reply.rows
+  if (!Array.isArray(rows)) throw Failure.of('请求失败')
+  return { ...reply, rows }
+}
+
+/** An `idOf` for rows without a unique id. Two rows are then the same if all their fields are. */
 export const itself = (row: object): unknown => row
 
 export function usePagedList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(list: {
   url: string
-  /** What goes out beside the paging; worked out for each first page, repeated by the further ones. */
+  /** The rest of the request. Further pages repeat what the first one has sent. */
   query?: () => object
   size?: number
-  /** The paging fields of a request, where they aren't `offset` and `PageSize`. */
+  /** The paging fields, if the service doesn't call them `offset` and `PageSize`. */
   page?: (offset: number, size: number) => object
   method?: 'get' | 'post'
   prepare?: (row: Row) => void
-  /** What tells a row from all others, where its id doesn't. */
+  /** For rows whose `id` is not unique. */
   idOf?: (row: Row) => unknown
 }): PagedList<Row, Answer> {
   const readSettled = useReadSettled()
@@ -55,75 +63,82 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   const rows = shallowRef<Row[]>([])
   const answer = shallowRef<Answer>()
   const loadingType = ref<LoadingType>('more')
-  /** The latest load adds to the rows. */
   const adding = ref(false)
   const failure = shallowRef<Failure>()
   const starts = ref(0)
   const shownQuery = shallowRef({})
-  /** Rows that came again. The paging counts them. */
+  /** The latest query for a first page, even if it has not been answered. */
+  let asked: object | undefined
+  /** How many rows have come twice. They are shown once, but count for the offset. */
   let repeats = 0
   let turn = 0
-  let again = async () => {}
-  /** The latest query for a first page, answered or not. */
-  let asked: object | undefined
+  let retry = async () => {}
 
-  /** The query holds from its first answer on, so that the further pages belong to the rows that are there. */
-  async function ask(sent: object, { count = size, anew = false, further = false } = {}) {
+  /** Sends a request and hands its answer to `take`. If another request has followed, the answer is dropped. */
+  async function ask(query: object, offset: number, count: number, take: (got: Answer) => unknown) {
     const mine = ++turn
-    again = () => ask(sent, { count, anew, further })
-    if (!further) asked = sent
-    const query = resolvePeriods(sent)
     loadingType.value = 'loading'
-    adding.value = further
-    const offset = () => (further ? rows.value.length + repeats : 0)
     try {
-      const answered = await readSettled(() =>
-        ajaxawait<Answer | Row[] | null>({
-          url: list.url,
-          method: list.method,
-          data: { ...page(offset(), count), ...query },
-          quiet: true,
-        }),
+      const data = { ...page(offset, count), ...query }
+      const reply = await readSettled(() =>
+        ajaxawait<Answer | Row[] | null>({ url: list.url, method: list.method, data, quiet: true }),
       )
-      if (mine !== turn) return
-      const reply = answered ?? []
-      // a bare array is the whole list
-      const got = Array.isArray(reply) ? ({ rows: reply, total: reply.length } as unknown as Answer) : reply
-      if (got.rows === null) got.rows = []
-      if (!Array.isArray(got.rows)) throw Failure.of('请求失败')
-      const held = further ? rows.value : []
-      const cameIn = further ? got.total - answer.value!.total : 0
-      // where rows have gone, as many have moved up between the pages, unread: all of it is read anew
-      if (cameIn < 0) return await ask(asked!, { count: inPages(rows.value.length) + size })
-      // what has come in has pushed as many of the last rows on into this page
-      const earlier = cameIn > 0 ? held.slice(-cameIn) : further || anew ? [] : rows.value
-      // a row that comes again unchanged stays the same object, and is not drawn anew
-      const same = new Map(earlier.map((row) => [JSON.stringify(row), row]))
-      const known = new Set(held.map(idOf))
-      const fresh = got.rows
-        .map((row) => {
-          list.prepare?.(row)
-          const text = same.size ? JSON.stringify(row) : ''
-          const before = same.get(text)
-          same.delete(text)
-          return before ?? (shallowReactive(row) as Row)
-        })
-        .filter((row) => !known.has(idOf(row)))
-      repeats = (further ? repeats : 0) + got.rows.length - fresh.length
-      shownQuery.value = query
-      rows.value = [...held, ...fresh]
-      answer.value = got
-      if (anew) starts.value++
-      // an empty page ends the list whatever the total says, or it would be asked for again and again
-      loadingType.value = got.rows.length && rows.value.length + repeats < got.total ? 'more' : 'noMore'
-      failure.value = undefined
+      if (mine === turn) await take(resultOf(reply))
     } catch (problem) {
       if (mine !== turn) return
       loadingType.value = 'more'
       failure.value = asFailure(problem)
     }
   }
-  /** As many rows, and up to a whole page. */
+  function show(all: Row[], got: Answer) {
+    rows.value = all
+    answer.value = got
+    // a total may be wrong, so an empty page ends the list too
+    loadingType.value = got.rows.length && all.length + repeats < got.total ? 'more' : 'noMore'
+    failure.value = undefined
+  }
+  /** Where a row equals an `earlier` one, that object is kept, and Vue doesn't draw it again. */
+  function keepEqual(came: Row[], earlier: Row[]) {
+    const same = new Map(earlier.map((row) => [JSON.stringify(row), row]))
+    return came.map((row) => {
+      list.prepare?.(row)
+      const text = same.size ? JSON.stringify(row) : ''
+      const before = same.get(text)
+      same.delete(text)
+      return before ?? (shallowReactive(row) as Row)
+    })
+  }
+
+  /** Replaces all rows. `anew` means that the query may be another one. */
+  async function readFirst(sent: object, count: number, { anew = false } = {}) {
+    asked = sent
+    adding.value = false
+    retry = () => readFirst(sent, count, { anew })
+    const query = resolvePeriods(sent)
+    await ask(query, 0, count, (got) => {
+      repeats = 0
+      shownQuery.value = query
+      show(keepEqual(got.rows, anew ? [] : rows.value), got)
+      if (anew) starts.value++
+    })
+  }
+  /** Adds a page, with the query of the rows that are there. */
+  async function readFurther() {
+    adding.value = true
+    retry = readFurther
+    await ask(shownQuery.value, rows.value.length + repeats, size, (got) => {
+      const cameIn = got.total - answer.value!.total
+      // rows were deleted, and others have moved up into the pages that were read: read them all again
+      if (cameIn < 0) return readFirst(asked!, inPages(rows.value.length) + size)
+      // rows were added, and have pushed as many of the last ones into this page
+      const pushed = cameIn > 0 ? rows.value.slice(-cameIn) : []
+      const known = new Set(rows.value.map(idOf))
+      const added = keepEqual(got.rows, pushed).filter((row) => !known.has(idOf(row)))
+      repeats += got.rows.length - added.length
+      show([...rows.value, ...added], got)
+    })
+  }
+  /** Rounds up to whole pages. */
   const inPages = (count: number) => Math.max(1, Math.ceil(count / size)) * size
   const queryNow = () => ({ ...list.query?.() })
   return {
@@ -135,15 +150,12 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     starts,
     failure,
     showFooter: computed(() => rows.value.length > size),
-    load: () => ask(queryNow(), { anew: true }),
-    refresh: (how) => {
-      const query = (how?.inPlace && asked) || queryNow()
-      return ask(query, { count: inPages(rows.value.length) })
-    },
+    load: () => readFirst(queryNow(), size, { anew: true }),
+    refresh: (how) => readFirst((how?.inPlace && asked) || queryNow(), inPages(rows.value.length)),
     more: async () => {
-      if (loadingType.value === 'more') await ask(shownQuery.value, { further: true })
+      if (loadingType.value === 'more') await readFurther()
     },
-    retry: () => again(),
+    retry: () => retry(),
     clear: () => {
       turn++
       asked = undefined
