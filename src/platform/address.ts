@@ -1,22 +1,22 @@
 import { shallowRef, watch } from 'vue'
 
-/** Where a page can be found again. */
+/** What the browser needs to open a page again. */
 export interface Place {
   address: string
-  /** The whole records that the app's own code has handed to the page. Absent: a link leads there. */
+  /** The records that the app has handed to the page. Undefined if the place comes from a link. */
   given?: object
 }
 export interface AddressSource {
   /** How many presses of the back key the app handles itself. */
   waysBack: () => number
   place: () => Place
-  /** The back button was pressed. False: the user leaves the app. */
+  /** The user has pressed the back button. Returns false if this leaves the app. */
   onBack: () => boolean
-  /** The browser asks for another page. */
+  /** The user has typed an address or followed a link. */
   onVisit: (place: Place) => void
 }
 
-/** They last as long as the browser's tab, and leave it with the page: nobody finds them there after signing out. */
+/** The records of the page on top. The next page replaces them, so none are left after signing out. */
 const records = {
   get(): object {
     try {
@@ -34,28 +34,28 @@ const records = {
   },
 }
 
-/** What the browser wants to see first, until it has been followed. */
+/** The page that the browser asked for when the app started. It is emptied once that page has been opened. */
 export const startPlace = shallowRef<Place>({
   address: location.hash.slice(1),
   given: history.state?.given && records.get(),
 })
 
-/** Whose the address is. The browser remembers it, for a tab that it loads again after a long time. */
+/** The user and enterprise that the address belongs to. */
 let owner: string | undefined = history.state?.owner
-/** The ids in an address mean something else to another owner. */
+/** In another enterprise the ids of the address mean other records, so the start page is forgotten. */
 export function ownAddress(by: string) {
   if (owner && owner !== by) startPlace.value = { address: '' }
   owner = by
 }
 
 /**
- * In a browser the address shows the page, and the browser's back button is the back key. The browser holds an entry for
- * each press that the app will answer. Entries that are no longer needed stay, and serve again: taking them away would
- * mean to wait for the browser, while the user may press the button. An entry says `given` once the app has shown the page
- * there. No link can write that.
+ * In a browser the address shows the page, and the browser's back button works as the back key. For each press that the
+ * app handles itself, the browser's history needs an entry. Entries are never removed, but used again: removing one takes
+ * time, and the user may press the button meanwhile. `given` in an entry means that the app has shown the page there. A
+ * link can't write it.
  */
 export function followAddress({ waysBack, place, onBack, onVisit }: AddressSource) {
-  // a copied tab can know its place without having the entries below it
+  // a copied tab remembers its position, but has fewer entries
   let at = Math.min(history.state?.at ?? 0, history.length - 1)
   let stored: object | undefined
 
@@ -75,7 +75,7 @@ export function followAddress({ waysBack, place, onBack, onVisit }: AddressSourc
     if (state && 'at' in state) {
       const presses = at - state.at
       at = state.at
-      // out of the app leads the way past the first entry
+      // to leave the app, go back past its first entry
       for (let press = 0; press < presses; press++) if (!onBack()) return history.go(-at || -1)
     } else {
       at++

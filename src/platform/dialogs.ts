@@ -1,6 +1,6 @@
 import { shallowReactive, shallowRef } from 'vue'
 
-/** What lies over the whole window. `window/Dialogs.vue` draws it. */
+/** Toasts, questions and action sheets. `window/Dialogs.vue` draws them over the whole window. */
 export interface Notice {
   text: string
   icon?: 'success'
@@ -9,12 +9,12 @@ export interface Question {
   title: string
   text: string
   confirmText: string
-  /** Absent: there is only one way out. */
+  /** Undefined for a message, which can only be confirmed. */
   cancelText?: string
   answer: (yes: boolean) => void
 }
 export interface ActionSheet {
-  /** What the actions act on. */
+  /** The name of the thing that the actions are for. */
   title?: string
   actions: string[]
   answer: (index?: number) => void
@@ -35,7 +35,7 @@ export function toast(text: string, icon?: 'success', time = 2000) {
 }
 
 function ask(question: Omit<Question, 'answer'>) {
-  notice.value = undefined // it would lie over the text
+  notice.value = undefined // a toast would cover the question
   return new Promise<boolean>((resolve) => {
     const asked: Question = {
       ...question,
@@ -51,10 +51,10 @@ function ask(question: Omit<Question, 'answer'>) {
 }
 export const confirm = (text: string, { title = '系统提示', confirmText = '确定', cancelText = '取消' } = {}) =>
   ask({ title, text, confirmText, cancelText })
-/** A message that has to be read. */
+/** Shows a message until the user confirms it. */
 export const alert = (title: string, text: string) => ask({ title, text, confirmText: '确定' })
 
-/** The position of the chosen action; undefined when the user closed the sheet. */
+/** Resolves to the position of the chosen action, or to undefined if the user closes the sheet. */
 export function chooseAction(actions: string[], title?: string) {
   actionSheet.value?.answer()
   return new Promise<number | undefined>((resolve) => {
@@ -69,7 +69,7 @@ export function chooseAction(actions: string[], title?: string) {
   })
 }
 
-/** Covers the window until the returned function is called. There is one cover, however many wait. */
+/** Covers the window until the returned function is called. */
 export function wait(text = '正在加载中...') {
   const mine = { text }
   waits.push(mine)
@@ -77,22 +77,22 @@ export function wait(text = '正在加载中...') {
     if (waits.includes(mine)) waits.splice(waits.indexOf(mine), 1)
   }
 }
-/** The user has given up waiting. What was asked for goes on uncovered. */
+/** Removes the cover when the user no longer wants to wait. The requests go on. */
 export const liftCover = () => void waits.splice(0)
 
-/** Answers no to whatever is asked. A message that has to be read stays. */
+/** Answers all open questions with no. Messages stay until they are confirmed. */
 export function dropQuestions() {
   actionSheet.value?.answer()
   for (const question of [...questions]) if (question.cancelText) question.answer(false)
 }
 
-/** Closes whatever else covers the window, such as the update dialog. */
+/** Set while the update dialog covers the window: it closes the dialog. */
 export const closeCover = shallowRef<() => void>()
 
-/** How many times the back key finds something here. */
+/** How many presses of the back key the dialogs take. */
 export const openDialogs = () => questions.length + Number(!!actionSheet.value) + Number(!!closeCover.value)
 
-/** The back key answers what lies over the window before it reaches the page. */
+/** Closes the dialog on top. Returns false if none is open. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()

@@ -1,0 +1,80 @@
+import { markRaw, shallowReactive, type Component } from 'vue'
+import { routes } from '@/app.config'
+import { confirm, toast, wait } from './dialogs'
+import { whenIdle } from './idle'
+import type { Page, Query } from './page'
+
+let loadView: (path: string) => Promise<Component>
+let mayOpen: (path: string) => boolean
+/** `load` fetches the code of a page. `allowed` tells whether the page may be opened now. */
+export function takePagesFrom(load: typeof loadView, allowed: typeof mayOpen) {
+  loadView = load
+  mayOpen = allowed
+}
+
+/** An address may be relative to the page `from`, such as "../create/create". "pages/…" means "/pages/…". */
+export const resolve = (address: string, from = '') =>
+  new URL(address.replace(/^pages\//, '/pages/'), `http://app/${from}`)
+export const pathOf = ({ pathname }: URL) => pathname.slice(1)
+
+/** A restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. */
+async function offerRestart() {
+  if (!navigator.onLine) toast('页面加载失败，请检查网络后重试')
+  else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
+}
+
+const views = new Map<string, Component>()
+/** Undefined if the code could not be fetched. */
+async function fetchView(path: string) {
+  try {
+    views.set(path, markRaw(await loadView(path)))
+  } catch (problem) {
+    console.warn(problem)
+  }
+  return views.get(path)
+}
+
+/**
+ * Fetches the code of these pages one by one, while the app has nothing else to do. It stops when the network is gone:
+ * some browsers remember that a file was missing, and could not open the page later.
+ */
+export async function fetchAhead(paths: string[]) {
+  for (const path of paths) {
+    if (views.has(path) || !routes.has(path)) continue
+    await whenIdle()
+    if (!navigator.onLine || !(await fetchView(path))) return
+  }
+}
+
+let nextKey = 0
+/** If the page can't be opened, the user is told why, and the result is undefined. */
+export async function makePage(address: URL, query: Query): Promise<Page | undefined> {
+  const path = pathOf(address)
+  const route = routes.get(path)
+  const texts = address.searchParams
+  for (const [key, value] of Object.entries(query))
+    if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
+  if (!route) return void toast('页面不存在')
+  if (!mayOpen(path)) return
+  const view = views.get(path) ?? (await fetchView(path).finally(wait()))
+  if (!view) return void offerRestart()
+  const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))
+  const told: Query = { ...Object.fromEntries(texts), ...given }
+  const declared = Object.keys((view as { props?: object }).props ?? {})
+  return {
+    key: nextKey++,
+    route,
+    // eslint-disable-next-line no-restricted-syntax -- `texts` are escaped already
+    address: `/${path}?${texts}`.replace(/\?$/, ''),
+    view,
+    props: Object.fromEntries(declared.filter((key) => key in told).map((key) => [key, told[key]])),
+    given,
+    closers: shallowReactive([]),
+    overlays: shallowReactive([]),
+    shows: new Set(),
+    begun: 0,
+    ended: 0,
+    pullDowns: new Set(),
+    titleButtons: new Set(),
+  }
+}
