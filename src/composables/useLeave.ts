@@ -3,8 +3,9 @@ import { toast } from '@/platform/dialogs'
 import { pause } from '@/util/pause'
 
 /**
- * Leaves this page, not whichever is on top by then. Await it inside an action, so that the action stays locked until
- * the page has gone. `leave.stayed()` tells whether the page is still on top.
+ * `await leave('保存成功')` shows the text and closes this page, even if another one has been opened over it. Call it inside
+ * an action, so that the buttons stay locked until the page has gone. `leave.stayed()` tells whether the user is still on
+ * this page.
  */
 export function useLeave() {
   const page = usePage()

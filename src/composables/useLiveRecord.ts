@@ -7,9 +7,9 @@ import { useRecord } from './useRecord'
 type Change<T> = (record: T) => Partial<T>
 
 /**
- * A record without a button that saves: each change shows at once and is sent. Reads and saves go one after the other,
- * so that none overtakes another, and a change that fails is taken back. One that still waits when the user or the
- * enterprise changes is dropped: the record's id means another one there.
+ * A record without a save button: each change is shown at once, and then sent. Requests are sent one after the other. A
+ * change that fails is taken back. If the user or the enterprise changes, waiting changes are dropped, because the id
+ * means another record there.
  */
 export function useLiveRecord<T extends object>(read: () => Promise<T>) {
   const changing = useChanging()
@@ -25,7 +25,7 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
   }
   async function settled(): Promise<T | undefined> {
     const record = await inTurn(stored.upToDate)
-    // more may have been changed during the wait
+    // the user may have changed more meanwhile
     return record && unsaved.length ? settled() : record
   }
 
@@ -33,7 +33,7 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
     record: computed(() => stored.record.value && unsaved.reduce(apply, stored.record.value)),
     failure: stored.failure,
     load: () => inTurn(stored.load),
-    /** Waits for all changes and gives the stored record; if it can't be read, a toast says so and it is undefined. */
+    /** Waits until all changes are saved, and gives the latest record. If that can't be read, it gives undefined. */
     settled,
     change(values: Partial<T> | Change<T>, send: (changed: T, before: T) => Promise<unknown>) {
       const change = typeof values === 'function' ? values : () => values

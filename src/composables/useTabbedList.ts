@@ -6,18 +6,18 @@ export interface TabbedList<Tab, Row> {
   tabs: (Tab & { list: PagedList<Row> })[]
   /** The position of the current tab. */
   at: Ref<number>
-  /** The current tab; undefined where the user may see none. */
+  /** The current tab. Undefined if the user may see none. */
   tab: ComputedRef<(Tab & { list: PagedList<Row> }) | undefined>
   filter?: ListFilter<object>
-  /** The first page of the current tab. */
+  /** Reads the first page of the current tab. */
   load: () => Promise<void>
-  /** As many rows of the current tab as it holds. */
+  /** Reads the rows of the current tab again. */
   refresh: PagedList<Row>['refresh']
 }
 
 /**
- * A paged list for each tab, ten rows at a time. A change of tabs clears the filter, and the new tab is read if it holds
- * no rows. The page starts the first load itself: `onPageShow(lists.refresh)`.
+ * A paged list for each tab, with ten rows a page. Changing the tab clears the filter. The page itself has to start the
+ * first reading, as a rule with `onPageShow(lists.refresh)`.
  */
 export function useTabbedList<Tab extends { label: string }, Row extends object>({
   url,
@@ -30,7 +30,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
 }: {
   url: string
   tabs: Tab[]
-  /** All that goes out beside `offset` and `pageSize`, the filter's fields included. */
+  /** The body of the request without `offset` and `pageSize`, but with the filter's fields. */
   query: (tab: Tab) => object
   filter?: ListFilter<object>
   /** The position of the first tab shown. */
@@ -59,7 +59,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
 
   watch(at, (now, before) => {
     filter?.reset()
-    // filtered rows would later stand under a filter that says "all"
+    // the filter is empty now, so rows that it had chosen must be read again
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
     if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
   })

@@ -1,8 +1,8 @@
 import { defineComponent, type VNode } from 'vue'
 
 /**
- * Draws a list's slot for one row, as a component of its own. So the row is drawn again only when something that it
- * shows has changed, and not with every further page of the list.
+ * Draws one row of a list. As each row is a component of its own, Vue draws only those again that have changed, not the
+ * whole list with each further page.
  */
 export default defineComponent(
   <Row>(props: { row: Row; index: number; draw: (props: { row: Row; index: number }) => unknown }) =>
