@@ -4,7 +4,8 @@ import { dueSigns, type ExpressSettings } from '@/business/attendance/clock/expr
 import { flagsOf, questionBefore, shiftInTurn, type ClockShift } from '@/business/attendance/shifts'
 
 /**
- * What the clock-in offers at each moment. Signed so far: "08:20-12:03" is in and out, "08:20-" only in, "-" nothing.
+ * What the clock-in offers at each moment. Signed so far: "08:20-12:03" is in and out, "08:20-" only in, "-" nothing,
+ * and "!" stands behind a sign-out away from work.
  * By hand: each shift's button, in brackets the big one; "·" is none. Asked first: before the big one signs. By itself:
  * what the express clock-in signs from an hour before the start until a quarter past it, and from the end until two
  * hours later.
@@ -57,6 +58,8 @@ const rules = `
     | 12:10          | 08:39-12:01 -           | 重签 签到   |                                                 | 签退 ·    |
     | 12:11          | 08:39-12:10 -           | · [签到]    |                                                 | · 签到    |
     | 12:30          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
+    signed out on the way to lunch
+    | 12:04          | 08:20-12:03! -          | 重签 [签到] |                                                 | · 签到    |
     only there in the afternoon
     | 11:59          | - -                     | [签到] 签到 |                                                 | · ·       |
     | 12:01          | - -                     | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
@@ -67,13 +70,15 @@ const rules = `
 const toMinutes = (time: string) => dayjs(`2026-05-12 ${time}`).diff('2026-05-12', 'minute')
 /** As the service tells it: who comes late has to stay longer. */
 function shiftOf(due: string, signed: string, id: number): ClockShift {
-  const [[start, end], [signtime, signouttime]] = [due.split('-'), signed.split('-').map((time) => time || null)]
+  const [start, end] = due.split('-')
+  const [signtime, signouttime] = signed.split('-').map((time) => time.replace('!', '') || null)
   const late = signtime ? Math.max(0, toMinutes(signtime) - toMinutes(start)) : 0
   const minendtime = dayjs(`2026-05-12 ${end}`).add(late, 'minute').format('HH:mm')
   return {
     ...{ id, start, end, minendtime, signtime, signouttime },
     ...{ signstate: !signtime ? '缺卡' : late ? '迟到' : '正常', signabnormalstate: '未申诉' },
-    ...{ signoutstate: !signouttime ? '缺卡' : signouttime < minendtime ? '早退' : '正常', signoutabnormalstate: null },
+    signoutstate: !signouttime ? '缺卡' : signed.endsWith('!') ? '异常' : signouttime < minendtime ? '早退' : '正常',
+    signoutabnormalstate: null,
   }
 }
 const labels = ['a', 'b', 'c', 'd', 'e']
@@ -222,6 +227,6 @@ describe('the express clock-in', () => {
   test('coming back to the app ticks, but never twice at once', async () => {
     for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
     await minutes(0)
-    expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'WAPSign'])
+    expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'toDaysRecord', 'WAPSign'])
   })
 })

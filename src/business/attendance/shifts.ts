@@ -78,14 +78,19 @@ export const flagsOf = ({ date, details }: ShiftDay, now: Dayjs): ShiftFlags[] =
     }
   })
 
+/** Signed out before `minendtime`: that counts as leaving early, until the sign-out is repeated. */
+export const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }: ShiftFlags, now: Dayjs) =>
+  signagain && timeOn(now, signouttime!).isBefore(timeOn(now, minendtime))
+
 /**
- * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or not well, has its turn until
+ * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or too early, has its turn until
  * its end; if it was signed in, until midway to the next start.
  */
 export function shiftInTurn(day: ShiftDay, now: Dayjs) {
   const flags = flagsOf(day, now)
-  return day.details.find(({ signtime, end }, i) => {
-    if (!flags[i].allowsignout && !flags[i].signagain) return false
+  return day.details.find((shift, i) => {
+    const { signtime, end } = shift
+    if (!flags[i].allowsignout && !leftEarly(shift, flags[i], now)) return false
     const next = day.details.at(i + 1)
     if (!next) return true
     const ends = timeOn(now, end)
