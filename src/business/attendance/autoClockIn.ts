@@ -3,7 +3,7 @@ import { notify } from '@/platform/push'
 import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
-import { dueSigns, isSettled, isSwitchedOn, readSettings } from './clock/express'
+import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings } from './clock/express'
 import { byWifi, isAtWork, sendSign } from './clock/signing'
 import { makeWhereabouts } from './clock/whereabouts'
 
@@ -22,17 +22,19 @@ async function signWhatIsDue(stillWanted: () => boolean) {
   const today = (day = await readDay())
   if (!hasPlaces(today) || isSettled(today, serverNow(today))) return false
 
-  const due = () => dueSigns(settings, today, serverNow(today))
-  if (!due().length) return true
+  if (!dueSigns(settings, today, serverNow(today)).length) return true
   await where.refresh(today)
   const facts = where.usable()
   if (!(byWifi(facts) || facts.longitude) || !stillWanted() || !(await isAtWork(facts))) return true
+
+  // finding the place may have taken a while, and the user may have signed by hand meanwhile
+  const latest = await readDay()
   let failure: Failure | undefined
-  // finding the place may have taken a while
-  for (const sign of due()) {
+  for (const sign of dueSigns(settings, latest, serverNow(latest))) {
     if (!stillWanted()) break
     try {
       await sendSign(sign, facts)
+      expressSigns.value++
       void notify('打卡成功')
     } catch (problem) {
       failure = asFailure(problem)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
-import { comeBack, go, leftThePhone, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
+import { comeBack, delayAnswer, go, leftThePhone, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -217,11 +217,12 @@ test('at noon the morning is signed out before the afternoon is signed in, for a
       .getByRole('region', { name })
       .getByRole('radio', { name: /^极速打卡/ })
       .click()
-  const ticks = () => wireTo(app, 'toDaysRecord').length
+  const reads = () => wireTo(app, 'toDaysRecord').length
   async function signedBy(time: string) {
     setServiceTime(app, time)
-    const before = ticks()
-    await expect.poll(async () => (await comeBack(app), ticks())).toBeGreaterThan(before + 2)
+    const before = reads()
+    // a tick that signs reads the day twice
+    await expect.poll(async () => (await comeBack(app), reads())).toBeGreaterThan(before + 4)
     return signs(app).map((sign) => `${sign!.IsSign ? 'in' : 'out'} ${sign!.Id}`)
   }
   const morning = ['in 7023230', 'out 7023230']
@@ -233,6 +234,35 @@ test('at noon the morning is signed out before the afternoon is signed in, for a
   // a refusal holds nothing else up
   app.service.refuse('WAPSign', '考勤已锁定')
   expect(await signedBy('2026-05-13T12:40:00')).toEqual([...noon, 'out 7023240', 'in 7023241'])
+})
+
+test('signed by hand while the express clock-in looks for the place, a shift is signed once; an open screen shows each sign', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...onWifi, network: 'cellular' } })
+  const [company] = app.service.companies
+  const ask = (route: string, sent = {}) => company.call<object>(company.people.get(4), route, sent)
+  const express = { clockgo: '极速打卡', clockknock: '极速打卡' }
+  ask('POST hr/my/ClockIn/ClockInSet', { ...ask('GET hr/my/ClockIn/MyClockInSetData'), ...express })
+  await sees(app, '文三路478号')
+  /** The service is slow to say whether she is at work. */
+  async function signsItself(time: string) {
+    setServiceTime(app, time)
+    const check = await delayAnswer(app, 'CheckGPS')
+    await comeBack(app)
+    await check.given
+    await sees(app, new RegExp(`^${time.slice(0, 5)}`))
+    return check.go
+  }
+  let goOn = await signsItself('08:50:00')
+  await tap(app, '签到')
+  await sees(app, '08:50签到')
+  const reads = wireTo(app, 'toDaysRecord').length
+  goOn()
+  await expect.poll(() => wireTo(app, 'toDaysRecord').length).toBeGreaterThan(reads)
+
+  goOn = await signsItself('18:01:00')
+  goOn()
+  await sees(app, '18:01签退')
+  expect(signs(app)).toMatchObject([{ IsSign: true }, { IsSign: false }])
 })
 
 test('in a plain browser, a newcomer can clock in wherever he is', async () => {

@@ -1,8 +1,12 @@
 import type { Dayjs } from 'dayjs'
+import { ref } from 'vue'
 import { orEmpty } from '@/util/empty'
 import { getRecord } from '@/util/request'
-import { flagsOf, shiftInTurn, timeOn, type ClockShift, type ShiftDay, type ShiftFlags } from '../shifts'
+import { flagsOf, leftEarly, shiftInTurn, timeOn, type ClockShift, type ShiftDay, type ShiftFlags } from '../shifts'
 import type { WantedSign } from './signing'
+
+/** How many signs the app has made by itself since it started. An open clock-in screen reads the day after each. */
+export const expressSigns = ref(0)
 
 export const expressOn = '极速打卡'
 export const expressOff = '关闭'
@@ -30,10 +34,6 @@ export const readSettings = async () =>
 
 export const isSwitchedOn = (settings: ExpressSettings) =>
   expressSides.some((side) => settings[side.switch] === expressOn)
-
-/** Signed out before `minendtime`: that counts as leaving early, until the sign-out is repeated. */
-const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }: ShiftFlags, now: Dayjs) =>
-  signagain && timeOn(now, signouttime!).isBefore(timeOn(now, minendtime))
 
 /** Nothing can become due any more today. */
 export const isSettled = (day: ShiftDay, now: Dayjs) =>

@@ -4,6 +4,7 @@ import { onPageShow } from '@/platform/pages'
 import { useRecord } from '@/composables/useRecord'
 import { flagsOf } from '../shifts'
 import { readDay, serverNow } from './day'
+import { expressSigns } from './express'
 import { makeWhereabouts } from './whereabouts'
 
 export type Today = ReturnType<typeof useDay>
@@ -34,6 +35,7 @@ export function useDay() {
   onScopeDispose(stopClock)
   onScopeDispose(onNetworkChange(() => look()))
   onPageShow(loaded.load)
+  watch(expressSigns, loaded.load)
 
   const flags = computed(() => (day.value ? flagsOf(day.value, now.value) : []))
   return { loaded, day, now, flags, where, look, stopClock }
