@@ -19,6 +19,15 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await expect.poll(() => sentTo(app, 'BillSetting/Save')).toHaveLength(2)
   expect(sentTo(app, 'BillSetting/Save')[1]).toMatchObject({ payable: false, transferaccountsstatus: false })
 
+  await go(app, 'pages/hr/clockIn/clockInSetting')
+  const morning = app.page.getByRole('region', { name: '上班' })
+  await morning.waitFor()
+  const helper = callAs(app, owner, 'GET hr/my/ClockIn/MyClockInSetData', {})
+  callAs(app, owner, 'POST hr/my/ClockIn/ClockInSet', { ...helper, clockknock: '极速打卡' })
+  await morning.getByRole('radio', { name: /^极速打卡/ }).click()
+  await said(app, '设置成功')
+  expect(sentTo(app, 'ClockInSet')).toMatchObject([{ clockgo: '极速打卡', clockknock: '极速打卡' }])
+
   for (const [page, view, edit, [label, typed, key], theirs] of [
     [
       'psi/warehouse/edit/edit?id=2',

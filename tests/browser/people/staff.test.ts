@@ -200,9 +200,12 @@ test("personnel's card: a refused switch is put back, and the move back doesn't 
   await switchOf(app, '登录状态').click()
   await expect.poll(() => recordOf(app, 5)).toMatchObject({ lockedit: false, islock: true })
   expect(() => service.signIn('13800000005')).toThrow('账号已被锁定')
+  asOwner(app, 'GET hr/staff/LockEdit', { Id: 5 }) // a colleague was quicker
+  await switchOf(app, '编辑权限').click()
 
   await pickIn(app, '考勤规则', '仓库两段班')
   await expect.poll(() => wireTo(app, 'BatchEdit')).toEqual([{ Ids: 5, AttendanceId: 2, Type: 3 }])
+  expect(recordOf(app, 5)).toMatchObject({ lockedit: true })
   await tap(app, '查看人事档案')
   await top(app).getByRole('tab', { name: '员工记录' }).click()
   await sees(app, /标准班\s*变更为\s*仓库两段班/)
