@@ -223,3 +223,11 @@ export const figureIn = async (place: Locator) =>
       .first()
       .innerText(),
   )
+
+/** From now on the service writes "1" for 1. */
+export const sendTexts = ({ page }: { page: Page }) =>
+  page.route('**/api/**', async (call) => {
+    const response = await call.fetch()
+    const body = JSON.stringify(await response.json(), (_, value) => (typeof value === 'number' ? `${value}` : value))
+    await call.fulfill({ response, body })
+  })

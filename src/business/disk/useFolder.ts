@@ -2,6 +2,7 @@ import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { useReadSettled } from '@/platform/pages'
 import { orEmpty } from '@/util/empty'
 import { handOver } from '@/util/handOver'
+import { idList, type Ids } from '@/util/ids'
 import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import type { DiskItem } from './items'
@@ -11,7 +12,7 @@ export const netDiskListId = handOver<number>()
 
 export interface DiskListing {
   /** The folders from the top down to this one, and their names. */
-  path: number[]
+  path: Ids[]
   dirpath: string[]
   /** The user may change what the folder holds. */
   readwrite: boolean
@@ -90,7 +91,7 @@ export function useFolder({ dirsOnly = false } = {}) {
     /** What the user searches for in this folder; `list.load` follows a change. */
     key,
     list,
-    path: computed(() => (answer.value?.path ?? []).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
+    path: computed(() => idList(answer.value?.path.join()).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
     readwrite: computed(() => !!answer.value?.readwrite),
     open: (folder: number) => load(folder, { isload: true }),
   }

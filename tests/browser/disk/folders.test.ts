@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, comeBack, go, sentTo, tap, top } from '../steps'
+import { answerChooser, comeBack, go, sendTexts, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, putOnDisk, tapText, tick } from './steps'
 
 test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
@@ -29,8 +29,9 @@ test('a file is renamed without its extension, a refused name stays to be mended
   await page.getByText('文件已被删除').waitFor()
 })
 
-test('a large folder is drawn as it is scrolled, entered at its top and found again as it was left', async () => {
+test('a large folder is drawn as it is scrolled, entered at its top and found again as it was left, also while ids come as texts', async () => {
   const app = await openApp({ at })
+  await sendTexts(app)
   const { page } = app
   const numbered = (word: string) => Array.from({ length: 100 }, (_, i) => `${word}${i + 1}/`)
   putOnDisk(app, '招投标', numbered('项目'))

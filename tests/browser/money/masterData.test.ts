@@ -14,6 +14,7 @@ import {
   refused,
   rowsOf,
   said,
+  sendTexts,
   sheet,
   tap,
   toggle,
@@ -69,14 +70,6 @@ test.each([
   await remove(app, '结算账户')
   await said(app, '账户“支付宝”已被使用，不能删除')
 })
-
-/** From now on the service writes "1" for 1. */
-const sendTexts = ({ page }: App) =>
-  page.route('**/api/**', async (call) => {
-    const response = await call.fetch()
-    const body = JSON.stringify(await response.json(), (_, value) => (typeof value === 'number' ? `${value}` : value))
-    await call.fulfill({ response, body })
-  })
 
 test.each([
   ['fs', 'numbers'],
