@@ -40,7 +40,7 @@ export interface Notification {
   text: string
   payload?: unknown
 }
-/** What a browser shows above the window's foot for a while, the latest last. */
+/** What a browser shows for a while in the place of the page's title, the latest last. */
 export const notifications = shallowReactive<Notification[]>([])
 export function dismiss(notification: Notification) {
   const at = notifications.indexOf(notification)

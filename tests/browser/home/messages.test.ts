@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
-import { leftThePhone, said, sentTo, tap } from '../steps'
+import { box, go, leftThePhone, said, sentTo, tap, top } from '../steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -58,6 +58,41 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
   await page.getByRole('tab', { name: '全部' }).click()
   await first.getByText('尾款已到账，请审核').waitFor()
   expect(await page.locator('main:visible').getByText('未读').count()).toBe(0)
+})
+
+test('a notification covers nothing that is typed into or tapped, and moves none of it', async () => {
+  const app = await openMessages()
+  const { page } = app
+  const notification = page.getByRole('alert').filter({ hasText: '货款已到账' })
+  const places = () =>
+    top(app)
+      .locator('button, input, textarea')
+      .filter({ visible: true })
+      .filter({ hasNotText: '货款已到账' })
+      .evaluateAll((controls) =>
+        controls.map((control) => {
+          const { left, right, top, bottom } = control.getBoundingClientRect()
+          return { left, right, top, bottom }
+        }),
+      )
+  const walks = {
+    'pages/oa/detail/detail?id=7': () => tap(app, '请输入回复...'),
+    'pages/psi/warehouse/edit/edit?id=1': () => box(app, '备注').click(),
+    'pages/crm/customer/list/list': () => tap(app, '筛选'),
+  }
+  for (const [address, step] of Object.entries(walks)) {
+    await go(app, address)
+    await step()
+    const before = await places()
+    remind(app, '货款已到账')
+    await notification.last().waitFor()
+    const { x, y, width, height } = (await notification.last().boundingBox())!
+    expect(await places()).toEqual(before)
+    const covered = before.filter(
+      ({ left, right, top, bottom }) => right > x && left < x + width && bottom > y && top < y + height,
+    )
+    expect(covered).toEqual([])
+  }
 })
 
 test('a reminder without a record says so; one for somebody else opens nothing', async () => {
