@@ -20,14 +20,8 @@ export const tabBar = [
   selectedIconPath: `static/images/${icon}-active.png`,
 }))
 
-export interface TitleButton {
-  text: string
-  icon?: 'scan' | 'add'
-}
 export interface PageWindow {
   navigationBarTitleText: string
-  /** What the title bar shows beside the title. A page may add buttons of its own. */
-  titleNView?: { buttons: TitleButton[] }
   enablePullDownRefresh?: boolean
   navigationBarBackgroundColor?: string
   navigationBarTextStyle?: 'black'
@@ -548,13 +542,7 @@ const pullDown = [
   'pages/crm/performanceObjectives/list/list',
 ]
 const own: Record<string, Partial<PageWindow>> = {
-  'pages/news/news': { titleNView: { buttons: [{ text: '扫码', icon: 'scan' }] } },
-  'pages/addresslist/addresslist': { titleNView: { buttons: [{ text: '添加', icon: 'add' }] } },
   'pages/oa/list/list': { softinputNavBar: 'none' },
-  'pages/my/set/set': { titleNView: { buttons: [{ text: '扫码', icon: 'scan' }] } },
-  'pages/apv/detail/Comment/Comment': { titleNView: { buttons: [{ text: '确定' }] } },
-  'pages/apv/detail/Cancel/Cancel': { titleNView: { buttons: [{ text: '确定' }] } },
-  'pages/apv/detail/Revoke/Revoke': { titleNView: { buttons: [{ text: '确定' }] } },
   'pages/my/set/handbook': {
     navigationBarBackgroundColor: '#ffffff',
     navigationBarTextStyle: 'black',

@@ -75,6 +75,5 @@ export async function makePage(address: URL, query: Query): Promise<Page | undef
     begun: 0,
     ended: 0,
     pullDowns: new Set(),
-    titleButtons: new Set(),
   }
 }

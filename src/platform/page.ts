@@ -34,7 +34,6 @@ export interface Page {
   /** What runs whenever the page is shown. */
   shows: Set<ShowRun>
   pullDowns: Set<Run>
-  titleButtons: Set<(index: number) => unknown>
   /** How many changes were begun on it, and how many have ended. */
   begun: number
   ended: number

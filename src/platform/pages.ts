@@ -226,5 +226,3 @@ export function onPageShow(run: ShowRun) {
 }
 /** Runs when the user pulls the page down. The indicator stays until it has ended. */
 export const onPullDown = (run: Run) => whileAlive(usePage().pullDowns, run)
-/** Runs when the user taps a button that the route table puts into the title bar. */
-export const onTitleButton = (run: (index: number) => unknown) => whileAlive(usePage().titleButtons, run)
