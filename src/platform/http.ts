@@ -27,7 +27,7 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
       ? await (await import('./httpOnPhone')).fetchNatively(url, asked)
       : await fetch(url, { ...asked, cache: 'no-store' })
     const text = await answer.text()
-    if (answer.status === 200 && isWebPage(text)) return { errMsg: 'request:fail' }
+    if (answer.status === 200 && isMarkup(text)) return { errMsg: 'request:fail' }
     return {
       statusCode: answer.status,
       data: parse(text, answer.headers.get('content-type')),
@@ -40,8 +40,8 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
   }
 }
 
-/** The service never answers with a web page: it comes from a gateway, a guest network, or while the service rests. */
-export const isWebPage = (text: string) => /^\s*<(!doctype )?html\b/i.test(text)
+/** The service answers JSON or a word. A web page comes from a gateway, a guest network, or while the service rests. */
+export const isMarkup = (text: string) => /^\s*</.test(text)
 
 /** The service answers JSON; what comes as plain text, such as a proposed number, stays one. */
 function parse(text: string, type: string | null) {

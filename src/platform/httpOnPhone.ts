@@ -1,5 +1,6 @@
 import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
 import { system } from './device'
+import { isMarkup } from './http'
 import { phone } from './phonePlugin'
 
 let emptyJson: ReturnType<typeof phone.emptyJson> | undefined
@@ -7,12 +8,15 @@ let emptyJson: ReturnType<typeof phone.emptyJson> | undefined
 /** The shell takes JSON apart, whatever it is asked for. Put together again, the text "123" stays a text. */
 async function textOf({ data, headers }: HttpResponse) {
   if (typeof data !== 'string') return JSON.stringify(data)
-  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1]
-  if (!data || !type?.includes('application/json')) return data
+  const told = new Headers(headers)
+  if (!data || !told.get('content-type')?.includes('application/json') || isMarkup(data)) return data
   // Android only cuts the quotes off, and leaves the escapes
   if (system === 'android') return `"${data}"`
   const { text } = await (emptyJson ??= phone.emptyJson())
-  return data === text ? '' : JSON.stringify(data)
+  if (data !== text) return JSON.stringify(data)
+  // the parser says the same of a web page that calls itself JSON
+  if (Number(told.get('content-length'))) throw new Error('not JSON')
+  return ''
 }
 
 interface NativeRequest {

@@ -1,6 +1,6 @@
 import { networkTimeout } from '@/app.config'
 import { onPhone } from './device'
-import { isWebPage, type ServerResponse } from './http'
+import { isMarkup, type ServerResponse } from './http'
 
 interface Transfer {
   url: string
@@ -48,7 +48,7 @@ export async function uploadFile({
   for (const [key, value] of Object.entries(fields)) form.append(key, value)
   form.append('file', file, file.name)
   const { status, response } = await transfer(where, networkTimeout.uploadFile, 'text', form)
-  if (!status || isWebPage(response as string)) return { errMsg: 'uploadFile:fail' }
+  if (!status || isMarkup(response as string)) return { errMsg: 'uploadFile:fail' }
   try {
     return { statusCode: status, data: JSON.parse(response), errMsg: 'uploadFile:ok' }
   } catch {

@@ -27,3 +27,14 @@ test.each([
   const answer = await send({ url: 'https://service.test/api/x', method: 'GET', headers: {}, timeout: 5000 })
   expect(answer).toEqual({ statusCode: 200, data: meant, errMsg: 'request:ok' })
 })
+
+test.each([
+  ['android', {}, '\ufeff<!DOCTYPE html>\n<title>502</title>'],
+  // the parser says the same of an empty answer and of a web page
+  ['ios', { 'content-length': '1532' }, complaint],
+])('on %s, a web page that calls itself JSON is no answer', async (system, headers, data) => {
+  shell.device.system = system
+  shell.request.mockResolvedValue({ status: 200, headers: { ...headers, 'content-type': 'application/json' }, data })
+  const answer = await send({ url: 'https://service.test/api/x', method: 'POST', headers: {}, timeout: 5000 })
+  expect(answer).toEqual({ errMsg: 'request:fail' })
+})

@@ -72,6 +72,8 @@ test('a late refusal of a former session does not end the present one', async ()
 test.each([
   ['no answer at all', () => Promise.reject(new TypeError('offline'))],
   ['a web page', async () => new Response('\n<!DOCTYPE html><title>维护中</title>')],
+  ['a web page after a comment', async () => new Response('<!-- 502 --><!DOCTYPE\nhtml>')],
+  ['the sign-in of a guest network', async () => new Response('<script>location = "//10.0.0.1"</script>')],
   [
     'a web page that calls itself JSON',
     async () => new Response('<html lang="zh">', { headers: { 'Content-Type': 'application/json' } }),
