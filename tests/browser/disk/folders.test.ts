@@ -91,7 +91,9 @@ test('favourites and downloads list what the user has marked and fetched', async
   await tapText(page, '公司制度')
   await act(page, '考勤管理制度.docx', '收藏')
   // what a guest network answers is not the file
-  await page.route(/\/upload\/(?!face)/, (route) => route.fulfill({ contentType: 'text/html', body: '<html>' }), { times: 1 })
+  await page.route(/\/upload\/(?!face)/, (route) => route.fulfill({ contentType: 'text/html', body: '<html>' }), {
+    times: 1,
+  })
   await act(page, '差旅费报销标准.xlsx', '下载')
   await page.getByText('下载失败！').waitFor()
   const [saved] = await Promise.all([page.waitForEvent('download'), act(page, '差旅费报销标准.xlsx', '下载')])
