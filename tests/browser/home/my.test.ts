@@ -192,6 +192,6 @@ test('a picture that the storage refuses leaves the old one; losing the network 
 
   await replace()
   await expect.poll(shown).toMatch(/upload\/face\/.+jpg/)
-  const stored = await page.request.get(service.url + (await shown()))
+  const stored = await page.request.get(new URL((await shown())!, service.url).href)
   expect([stored.status(), stored.headers()['content-type']]).toEqual([200, 'image/jpeg'])
 })
