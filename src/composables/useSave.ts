@@ -9,7 +9,7 @@ export function useSave<Body extends object>(form: {
   /** What the rules test. It is also what is posted, unless `sent` makes another body. */
   body: () => Body
   sent?: (body: Body) => object | Promise<object>
-  rules?: (body: Body) => FormRule[]
+  rules?: (body: Body) => FormRule<keyof Body>[]
   /** The toast: "保存成功". */
   done: string
 }) {

@@ -1,7 +1,9 @@
 import { isMobile, isNumber } from './numbers'
 
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
-export type FormRule = [name: string, checkType: CheckType, errorMsg: string, checkRule?: string]
+/** `Field` is what the body has. A list that is declared apart from its form leaves it out, and is not checked. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- it has to fit every body
+export type FormRule<Field = any> = [name: Field, checkType: CheckType, errorMsg: string, checkRule?: string]
 
 /** Blanks alone are nothing. */
 const given = (value: unknown) => (Array.isArray(value) ? value.length > 0 : String(value ?? '').trim() !== '')

@@ -17,7 +17,7 @@ export interface Binding {
   placeholder: string
   type?: 'digits'
   url: string
-  body: (old: string, fresh: string, captcha: string) => object
+  body: (old: string, fresh: string, captcha: string) => Record<string, unknown>
   rules: FormRule[]
   /** A code goes to the new number, once these hold. */
   captcha?: FormRule[]

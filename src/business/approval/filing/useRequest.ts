@@ -21,7 +21,7 @@ export function useRequest<Own extends object>(
   code: TypeCode,
   own: {
     fields: Own
-    rules: (form: Own) => FormRule[]
+    rules: (form: Own) => FormRule<keyof (ApprovalRequest & Own)>[]
     /** What is posted beside the form, made afresh at each submit. */
     more?: (form: Own) => object
   },

@@ -37,5 +37,8 @@ export interface ApproverQuery {
 }
 
 /** Posts a request or a decision. */
-export const useSubmit = <Body extends object>(url: string, body: () => Body, rules?: (body: Body) => FormRule[]) =>
-  useSave({ url, body, rules, done: '提交成功' })
+export const useSubmit = <Body extends object>(
+  url: string,
+  body: () => Body,
+  rules?: (body: Body) => FormRule<keyof Body>[],
+) => useSave({ url, body, rules, done: '提交成功' })

@@ -30,7 +30,7 @@ interface Own<Form, Bill> {
   /** What is sent beside the form's fields, or in their place: the copies of its lines' fields. */
   copies(): object
   /** They follow the rule for the number. */
-  rules(): FormRule[]
+  rules(): FormRule<keyof Form>[]
   saved?: string
 }
 

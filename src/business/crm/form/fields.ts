@@ -17,4 +17,4 @@ export function useFirstEntry(url: string, take: (first: Option) => void) {
 }
 
 /** A rule that only some of a form's uses have. */
-export const ruleIf = (holds: boolean, ...rules: FormRule[]) => (holds ? rules : [])
+export const ruleIf = <Field extends string>(holds: boolean, ...rules: FormRule<Field>[]) => (holds ? rules : [])

@@ -8,7 +8,7 @@ import { useForm } from '@/composables/useForm'
 import { useLeave } from '@/composables/useLeave'
 
 /** Publishes an item. Whoever came by the hub finds it on a fresh work tab; everybody else goes back. */
-export function useItemForm(body: () => object, rules: () => FormRule[]) {
+export function useItemForm<Body extends object>(body: () => Body, rules: () => FormRule<keyof Body>[]) {
   const below = livePages.value[livePages.value.indexOf(usePage()) - 1]
   const leave = useLeave()
   return useForm({

@@ -27,7 +27,7 @@ const returned = (form: TradeInput) => ({
   files: form.attached,
 })
 
-const bodies: Record<TradeKind['key'], (form: TradeInput) => object> = {
+const bodies: Record<TradeKind['key'], (form: TradeInput) => Record<string, unknown>> = {
   sales: (form) => ({
     ...shared(form),
     customerid: form.customerid,
