@@ -3,15 +3,15 @@ import { told } from './told'
 
 export interface Contact {
   name: string
-  /** The first number, without spaces; empty when there is none. */
+  /** The person's first number, without spaces. Empty if there is none. */
   mobile: string
-  /** Ticked by the user; the service is told so. */
+  /** The user has ticked this person. It is sent to the service. */
   checked?: boolean
 }
 
 const unopened = (reason: string) => new Error(`获取通讯录对象失败:${reason}`)
 
-/** Everyone in the phone's address book. Rejects with what to tell the user when it can't be read. */
+/** Everyone in the phone's address book. If it can't be read, this rejects with a message for the user. */
 export async function readContacts(): Promise<Contact[]> {
   if (!onPhone) {
     const contacts = told()?.contacts
@@ -22,7 +22,7 @@ export async function readContacts(): Promise<Contact[]> {
   const allowed = await Contacts.requestPermissions().catch(({ message }: Error) => {
     throw unopened(message)
   })
-  // a first refusal on Android isn't "denied": the app may ask again
+  // after a first refusal Android says "prompt", not "denied"
   if (!['granted', 'limited'].includes(allowed.contacts)) throw unopened('没有访问通讯录的权限')
   const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } }).catch((cause) => {
     throw new Error('获通讯录失败', { cause })

@@ -14,7 +14,7 @@ const outsideChina = ({ longitude, latitude }: Position) =>
 const waves = (...parts: [height: number, at: number][]) =>
   (2 / 3) * parts.reduce((sum, [height, at]) => sum + height * Math.sin(at * Math.PI), 0)
 
-/** Chinese maps are bent by law: a position as satellites give it ("wgs84") lies elsewhere on them ("gcj02"). */
+/** Turns a position of satellites ("wgs84") into that on Chinese maps ("gcj02"). The law wants them to differ. */
 export function toChineseMap(from: Position): Position {
   if (outsideChina(from)) return from
   const x = from.longitude - 105
@@ -47,7 +47,7 @@ export function toChineseMap(from: Position): Position {
   }
 }
 
-/** The way back, to within a metre or two. */
+/** The opposite, exact to one or two metres. */
 export function fromChineseMap(position: Position): Position {
   const again = toChineseMap(position)
   return {

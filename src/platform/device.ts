@@ -6,11 +6,11 @@ interface Shell {
 }
 const shell = (globalThis as { Capacitor?: Shell }).Capacitor
 
-/** Whether the app runs in its phone shell. In a browser the browser's own means serve. */
+/** Whether this is the installed phone app, and not a browser. */
 export const onPhone = !!shell?.isNativePlatform()
 export const system = onPhone ? shell!.getPlatform() : (told()?.system ?? 'web')
 
-/** The user wants things to change without moving. */
+/** The user has switched off animations in the system's settings. */
 export const still = !!globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches
 
 export const randomId = () =>

@@ -2,7 +2,7 @@ import { onPhone, randomId } from './device'
 import { secrets } from './secrets'
 import { told } from './told'
 
-/** Android's own id outlives an installation. That of iOS doesn't, but a copy in the keychain does. */
+/** Android's id stays the same when the app is installed again. That of iOS changes, so a copy is kept in the keychain. */
 async function findId() {
   const { deviceId } = told() ?? {}
   if (deviceId !== undefined) return deviceId
@@ -13,7 +13,7 @@ async function findId() {
   return id
 }
 
-/** Tells this phone from others. Rejects when the phone keeps it to itself. */
+/** Identifies this phone. Rejects if the phone doesn't tell its id. */
 export async function deviceId() {
   const id = await findId()
   if (!id) throw new Error('no device id')

@@ -1,13 +1,13 @@
-/** Two taps of a finger within so many milliseconds and pixels are a double tap. Not every phone counts them. */
+/** Two taps within this time and distance are a double tap, in milliseconds and pixels. Some phones don't report them. */
 const time = 300
 const reach = 30
 
 const controlOf = (place: Element | null) => place?.closest('button, label, [role]') ?? place
 
 /**
- * A double tap is meant for one control. When the first tap has put something else in its place, the second would close
- * the sheet that has just opened, delete the line that has moved up, or submit the form beneath a question. It is
- * dropped; a control that has stayed, such as a "+", gets both.
+ * A double tap is meant for one control. If the first tap has put something else there, the second one is dropped: it
+ * would close the sheet that has just opened, or delete the line that has moved up. A control that has stayed, such as
+ * "+", gets both taps.
  */
 export function dropStrayTaps() {
   let first: { x: number; y: number; at: number; pointer: string; control: Element | null } | undefined
@@ -26,7 +26,7 @@ export function dropStrayTaps() {
   }
 
   addEventListener('pointerdown', ({ pointerType }) => (pointer = pointerType), true)
-  // already the press would move the focus, and with it the keyboard
+  // the press must be dropped too, because it moves the focus and opens or closes the keyboard
   addEventListener(
     'mousedown',
     (press) => {

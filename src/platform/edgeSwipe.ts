@@ -3,7 +3,7 @@ import { backKey } from './pages'
 const edge = 24
 const enough = 56
 
-/** iOS has no back key: a swipe from the left edge closes what the key would close. */
+/** iPhones have no back key. A swipe from the left edge does the same. */
 export function followEdgeSwipe() {
   let from: Touch | undefined
   let done = false
@@ -23,7 +23,7 @@ export function followEdgeSwipe() {
       const right = event.touches[0].clientX - from.clientX
       const down = Math.abs(event.touches[0].clientY - from.clientY)
       if (!done && down > right) return void (from = undefined)
-      event.stopPropagation() // no tab and no row below slides along
+      event.stopPropagation() // tabs and rows under the finger must not slide, too
       if (done || right < enough) return
       done = true
       backKey()

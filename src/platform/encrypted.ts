@@ -1,11 +1,11 @@
-/** A phone loads nothing that isn't encrypted, while the service may still name files by an `http:` address. */
+/** Phones load only encrypted addresses, but the service may give an "http:" address for a file. */
 export function encrypted(url: string) {
-  const address = new URL(url) // which also escapes what iOS takes for no address
+  const address = new URL(url) // this also escapes characters that iOS doesn't accept
   address.protocol = 'https:'
   return address.href
 }
 
-/** The same for what the web view itself loads and sends, such as pictures and uploads. */
+/** The same for everything that the web view loads or sends by itself, such as pictures and uploads. */
 export function loadEncrypted() {
   const policy = document.createElement('meta')
   policy.httpEquiv = 'Content-Security-Policy'

@@ -1,7 +1,7 @@
 import { onPhone } from './device'
 import { told } from './told'
 
-/** The phone's own storage, which only Android shows. */
+/** A file or folder in the phone's storage. Only Android shows them. */
 export interface FolderEntry {
   name: string
   path: string
@@ -10,17 +10,17 @@ export interface FolderEntry {
   size?: number
 }
 
-/** Android hides its own root: the phone's memory begins where the user's files do. */
+/** Where the user's files begin. Android doesn't show the folders above. */
 const memory = '/storage/emulated/0'
 const file = (path: string) => `file://${path.split('/').map(encodeURIComponent).join('/')}`
 
-/** Where the memory card is; undefined when there is none. */
+/** The path of the memory card. Undefined without one. */
 export async function memoryCard(): Promise<string | undefined> {
   if (onPhone) return (await (await import('./phonePlugin')).phone.memoryCard()).path
   return Object.keys(told()?.folders ?? {}).find((path) => path.startsWith('/storage/'))
 }
 
-/** "/" is the phone's memory. Rejects when the folder can't be listed. */
+/** What a folder holds; "/" stands for the phone's memory. Rejects if the folder can't be read. */
 export async function readFolder(path: string): Promise<FolderEntry[]> {
   if (!onPhone) {
     const entries = told()?.folders?.[path]

@@ -43,7 +43,7 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
 /** The service answers JSON or a word. A web page comes from a gateway, a guest network, or while the service rests. */
 export const isMarkup = (text: string) => /^\s*</.test(text)
 
-/** The service answers JSON; what comes as plain text, such as a proposed number, stays one. */
+/** The service answers JSON. A few answers are plain text, such as a proposed document number, and stay text. */
 function parse(text: string, type: string | null) {
   if (!text) return undefined
   if (type?.startsWith('text/') && !/^\s*[[{"]/.test(text)) return text

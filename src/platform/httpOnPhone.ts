@@ -5,16 +5,16 @@ import { phone } from './phonePlugin'
 
 let emptyJson: ReturnType<typeof phone.emptyJson> | undefined
 
-/** The shell takes JSON apart, whatever it is asked for. Put together again, the text "123" stays a text. */
+/** The phone's HTTP client always parses JSON. This makes a text of it again, in which "123" keeps its quotes. */
 async function textOf({ data, headers }: HttpResponse) {
   if (typeof data !== 'string') return JSON.stringify(data)
   const told = new Headers(headers)
   if (!data || !told.get('content-type')?.includes('application/json') || isMarkup(data)) return data
-  // Android only cuts the quotes off, and leaves the escapes
+  // of a JSON text Android only removes the quotes; its escapes are still there
   if (system === 'android') return `"${data}"`
   const { text } = await (emptyJson ??= phone.emptyJson())
   if (data !== text) return JSON.stringify(data)
-  // the parser says the same of a web page that calls itself JSON
+  // a web page that claims to be JSON leads to the same error text
   if (Number(told.get('content-length'))) throw new Error('not JSON')
   return ''
 }
@@ -27,17 +27,17 @@ interface NativeRequest {
   signal: AbortSignal
 }
 
-/** Past the web view, which would ask the service for permission to read its answers. */
+/** Asks the service through the phone. The web view can't: the service allows no other origin to read its answers. */
 export async function fetchNatively(url: string, { method, headers, body, timeout, signal }: NativeRequest) {
   const stopped = new Promise<never>((_, stop) => signal.addEventListener('abort', () => stop(new Error('aborted'))))
   const answered = CapacitorHttp.request({
     url,
     method,
-    // some GET requests change data, and iOS would answer them from its cache
+    // iOS would answer from its cache, but some GET requests change data
     headers: { 'Cache-Control': 'no-cache, no-store', ...headers },
     data: body,
     responseType: 'text',
-    // the signal only ends the waiting; these end the request
+    // the signal only stops the waiting; these end the request itself
     connectTimeout: timeout,
     readTimeout: timeout,
   })

@@ -1,4 +1,4 @@
-/** Resolves once the app has nothing to draw. Safari can't tell, so there a short while has to do. */
+/** Resolves when the browser has nothing else to do. Safari doesn't tell that, so there it resolves after a short time. */
 export const whenIdle = () =>
   new Promise<unknown>((idle) => {
     if (typeof requestIdleCallback === 'function') requestIdleCallback(idle, { timeout: 1000 })

@@ -1,9 +1,9 @@
-/** A press that moves further than this, in pixels, is a drag. */
+/** A mouse that moves further than this while it is pressed drags. In pixels. */
 const reach = 16
 
 /**
- * Where there is no touch, a mouse that is dragged does what a finger does: it pulls lists, turns wheels and pages
- * pictures. Where it selects text it stays a mouse.
+ * On a computer without a touch screen, dragging the mouse works like a finger: it pulls lists down, turns the wheels of
+ * pickers and pages through pictures. Over text, dragging selects as usual.
  */
 export async function dragLikeAFinger() {
   if ('ontouchstart' in window) return
@@ -18,13 +18,13 @@ export async function dragLikeAFinger() {
     true,
   )
   addEventListener('selectstart', () => rest(true), true)
-  // what the browser carries along hides the mouse's moves: a picture isn't carried, selected text is
+  // while the browser drags something, the page sees no mouse moves: forbid that for pictures, but not for selected text
   addEventListener(
     'dragstart',
     (event) => (event.target instanceof HTMLImageElement ? event.preventDefault() : rest(true)),
     true,
   )
-  // a finger that drags doesn't tap what it is lifted from
+  // the end of a drag is no click
   addEventListener(
     'click',
     (click) => {
@@ -35,6 +35,6 @@ export async function dragLikeAFinger() {
     },
     true,
   )
-  // @ts-expect-error it comes without types, and gives nothing but its effect
+  // @ts-expect-error it has no types, and exports nothing
   await import('@vant/touch-emulator')
 }

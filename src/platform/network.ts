@@ -15,7 +15,7 @@ export async function networkType(): Promise<NetworkType> {
   return told()?.network ?? known.find((type) => type === connection?.type) ?? 'unknown'
 }
 
-/** Runs with each change until the returned function is called. */
+/** Runs at every change of the network, until the returned function is called. */
 export function onNetworkChange(run: (type: NetworkType) => unknown) {
   if (onPhone) {
     const listening = import('@capacitor/network').then(({ Network }) =>

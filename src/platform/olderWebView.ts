@@ -1,6 +1,6 @@
 /**
- * What Chromium 90 and iOS 15 lack of the language level that tsconfig.json allows. Many phones have no newer web view.
- * Only those load this file.
+ * Functions that tsconfig.json allows, but Chromium 90 and iOS 15 lack. Many phones have no newer web view. Only they
+ * load this file.
  */
 import 'core-js/es/array/at'
 import 'core-js/es/array/find-last'

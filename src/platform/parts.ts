@@ -1,6 +1,6 @@
 const pause = 30_000
 
-/** Fetches a part of the app that nobody taps for. Without network it is asked for again until it comes. */
+/** Fetches code that the app needs without a tap of the user. If that fails, it tries again until it succeeds. */
 export async function fetchPart<Part>(load: () => Promise<Part>): Promise<Part> {
   for (;;) {
     try {

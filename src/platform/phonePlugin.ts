@@ -2,29 +2,29 @@ import { registerPlugin } from '@capacitor/core'
 import type { Position } from './coordinates'
 import type { Wifi } from './wifi'
 
-/** What no published plugin does. Its other half, one a system, lies in phone/. */
+/** The app's own plugin, for what no published one does. Its Java and Swift code is in phone/. */
 interface PhonePlugin {
   /** Android */
   wifi(options: { accessPoint: boolean; ask: boolean }): Promise<Wifi>
-  /** Whether the app may know the position. Never asks the user. */
+  /** Whether the app may know the position. Doesn't ask the user. */
   placeAccess(): Promise<{ access: 'granted' | 'prompt' | 'refused' | 'off' }>
   /** The address at a position, from the province down. */
   address(position: Position): Promise<{ parts: string[] }>
-  /** Android: never asks the user. */
+  /** Android: whether the app may use the camera. Doesn't ask the user. */
   cameraAllowed(): Promise<{ allowed: boolean }>
   /** Android: whether the keyboard shrinks the page. */
   keyboardResizes(options: { on: boolean }): Promise<void>
-  /** Android: rejects with the code "denied" after leading the user to the setting that allows it. */
+  /** Android: asks for access to the phone's folders. Rejects with the code "denied" once it has opened the setting. */
   allowFolders(): Promise<void>
   /** Android */
   memoryCard(): Promise<{ path?: string }>
-  /** iOS: what the shell's HTTP client hands over for an empty JSON answer. It is its parser's complaint. */
+  /** iOS: the error text that the phone's HTTP client gives in place of an empty JSON answer. */
   emptyJson(): Promise<{ text: string }>
-  /** iOS: the home-screen shortcut that opened the app since the last question. */
+  /** iOS: the home-screen shortcut that has opened the app since the last call. */
   takeShortcut(): Promise<{ type?: string }>
-  /** Rejects with the code "denied" when the user doesn't allow it. */
+  /** Rejects with the code "denied" if the user doesn't allow it. */
   saveToAlbum(options: { data: string; type: string }): Promise<void>
-  /** The system's settings of this app. */
+  /** Opens this app's page in the system's settings. */
   openSettings(): Promise<void>
 }
 export const phone = registerPlugin<PhonePlugin>('Phone')

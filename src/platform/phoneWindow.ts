@@ -3,18 +3,18 @@ import { onPhone, system } from './device'
 import { followEdgeSwipe } from './edgeSwipe'
 import { backKey, topPage } from './pages'
 
-/** The plugin for the keyboard takes away the web view's own way of doing this. */
+/** The web view would do this itself, but the keyboard plugin prevents it. */
 function keepFieldInSight() {
   const field = document.activeElement
   if (field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
 }
 
-/** The same plugin lets a pinch enlarge the page, and holds its upper left corner fast. */
+/** Because of the same plugin, a pinch enlarges the page, which then can't be moved. */
 function forbidPinch() {
   document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 }
 
-/** The phone's way back, and how its keyboard treats the page on top. */
+/** Connects the phone's back key, and sets how the keyboard changes the page on top. */
 export async function startPhoneWindow() {
   if (system === 'ios') followEdgeSwipe()
   if (!onPhone) return
@@ -40,7 +40,7 @@ export async function startPhoneWindow() {
   )
 }
 
-/** Without the status bar. */
+/** Hides the status bar. */
 export async function setFullScreen(on: boolean) {
   if (!onPhone) return
   const { StatusBar } = await import('@capacitor/status-bar')

@@ -15,21 +15,24 @@ export class NoPosition extends Error {
 const patience = { timeout: 20_000, maximumAge: 3000, enableHighAccuracy: true }
 const plugin = () => import('./phonePlugin')
 
-/** Found out without a question to the user. */
+/** Whether the app may know the position. Doesn't ask the user. */
 async function access(): Promise<'granted' | 'prompt' | 'refused' | 'off'> {
   if (onPhone) return (await (await plugin()).phone.placeAccess()).access
-  // Safari before 16 doesn't tell
+  // Safari before 16 can't tell
   const { state } = (await navigator.permissions?.query({ name: 'geolocation' })) ?? { state: 'prompt' }
   return state === 'denied' ? 'refused' : state
 }
 
-/** On iOS the web view would ask the user a second time; on Android it alone works without the maker's own services. */
+/**
+ * The plugin finds the position only on iOS, where the web view would ask the user a second time. On Android it needs
+ * services that many phones in China lack.
+ */
 async function locate(): Promise<{ coords: Position }> {
   if (onPhone && system === 'ios') return locateOnIos()
   return new Promise((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, patience))
 }
 
-/** Once it has failed, the plugin hears of no further position until a watch has ended, be there one or not. */
+/** After a failure the plugin finds no further position until it is told to end a watch, even if there is none. */
 async function locateOnIos() {
   const { Geolocation } = await import('@capacitor/geolocation')
   try {
@@ -40,7 +43,7 @@ async function locateOnIos() {
   }
 }
 
-/** The system's own time-out doesn't run while its question is open, and some phones never answer. */
+/** The system's own time-out doesn't run while it asks the user, and some phones never answer. */
 async function locateInTime() {
   let clock: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<never>((_, late) => (clock = setTimeout(late, patience.timeout + 5000)))
@@ -57,8 +60,8 @@ async function locateInTime() {
 
 let underWay: Promise<Position> | undefined
 /**
- * Where the phone is, as Chinese maps and the service count ("gcj02"). Rejects with a `NoPosition`. With `ask: false`
- * the user is never asked for permission. Callers at the same time share one request.
+ * Where the phone is, on Chinese maps ("gcj02"), as the service wants it. Rejects with a `NoPosition`. With `ask: false`
+ * the user is not asked for permission. Several calls at the same time share one request.
  */
 export async function findPosition({ ask = true } = {}): Promise<Position> {
   const phone = told()
@@ -70,13 +73,13 @@ export async function findPosition({ ask = true } = {}): Promise<Position> {
   return (underWay ??= locateInTime().finally(() => (underWay = undefined)))
 }
 
-/** The address at such a position; where the phone knows none, the position itself as text. */
+/** The address at this position. If the phone knows none, the position itself as text. */
 export async function addressOf(position: Position): Promise<string> {
   const address = onPhone ? await lookUp(position).catch(() => '') : told()?.place?.address
   return address || `${position.latitude.toFixed(5)}, ${position.longitude.toFixed(5)}`
 }
 async function lookUp(position: Position) {
   const { parts } = await (await plugin()).phone.address(fromChineseMap(position))
-  // a city that is a province of its own comes twice
+  // a city that is also a province, such as Shanghai, comes twice
   return [...new Set(parts)].join('')
 }

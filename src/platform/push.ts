@@ -4,7 +4,7 @@ import { storage } from './storage'
 import { noted } from './told'
 
 let id = storage.get<string>('clientid')
-/** Names this phone to the service. Until the push service has given one, the app's own serves, and is kept. */
+/** The service sends its messages to this id. The app makes one itself, until the phone's push service gives another. */
 export function clientId() {
   if (!id) keepClientId(randomId())
   return id!
@@ -14,15 +14,15 @@ export const keepClientId = (given: string) => storage.set('clientid', (id = giv
 type Receive = (payload: unknown) => unknown
 const onMessage = new Set<Receive>()
 const onTap = new Set<Receive>()
-/** A message from the service while the app runs: an object, or the text that came. */
+/** Runs with each message that the service sends while the app is open: an object, or its text. */
 export const onPush = (run: Receive) => void onMessage.add(run)
-/** The user tapped a notification; its payload as it was given to `notify` or came from the service. */
+/** Runs when the user taps a notification, with the payload that `notify` or the service has given it. */
 export const onPushTap = (run: Receive) => void onTap.add(run)
 export const received = (payload: unknown) => onMessage.forEach((run) => run(payload))
 export const tapped = (payload: unknown) => onTap.forEach((run) => run(payload))
 
 const phone = () => import('./pushOnPhone')
-/** The user may have forbidden notifications: nothing else may fail over that. */
+/** If the user has forbidden notifications, everything else must still work. */
 const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unknown) => {
   try {
     await run(await phone())
@@ -47,7 +47,7 @@ export function dismiss(notification: Notification) {
   if (at >= 0) notifications.splice(at, 1)
 }
 
-/** A notification of the phone's own. Each stands for itself. */
+/** Shows a notification as the phone does. It doesn't replace earlier ones. */
 export async function notify(text: string, payload?: unknown) {
   const notification: Notification = { text, payload }
   if (onPhone) return tryPhone((means) => means.notify(notification))
@@ -60,7 +60,7 @@ export async function clearNotifications() {
   notifications.length = 0
 }
 
-/** The number on the app's icon; 0 takes it away. */
+/** Sets the number on the app's icon. 0 removes it. */
 export async function setIconBadge(count: number) {
   if (onPhone) return tryPhone((means) => means.setBadge(count))
   const browser = navigator as Partial<Navigator>

@@ -5,7 +5,7 @@ import { uri } from './uri'
 const firstPause = 5000
 const longestPause = 10 * 60_000
 
-/** Holds a line over which the service sends its messages. What comes back closes it. */
+/** Keeps a connection open over which the service sends its messages. The returned function closes it. */
 function openLine(service: string) {
   let line: EventSource
   let pause = firstPause
@@ -17,7 +17,7 @@ function openLine(service: string) {
       pause = firstPause
     }
     line.onerror = () => {
-      if (line.readyState !== line.CLOSED) return // the browser takes up a lost line by itself, but no refused one
+      if (line.readyState !== line.CLOSED) return // the browser restores a lost connection itself, but not a refused one
       clock = setTimeout(open, pause)
       pause = Math.min(2 * pause, longestPause)
     }
@@ -30,8 +30,8 @@ function openLine(service: string) {
 }
 
 /**
- * Messages come from now on: over the line, until the phone's push service has taken over. In a browser, and on a phone
- * without the maker's services, it never does.
+ * Receives messages from now on, over this connection until the phone's push service takes over. Browsers have no such
+ * service, and many Android phones neither.
  */
 export async function startPush(service: string) {
   const closeLine = openLine(service)

@@ -5,9 +5,9 @@ import { appname } from '@/app.config'
 import { system } from './device'
 import { received, tapped, type Notification } from './push'
 
-/** Set when the build has what the maker's push service asks for; registering without it ends the app. */
+/** Whether the build is set up for the system's push service. If it isn't, registering would crash the app. */
 const hasPushService = !!(system === 'android' ? import.meta.env.VITE_ANDROID_PUSH : import.meta.env.VITE_PUSH)
-/** The service's own fields travel as they are, or as one text. */
+/** The service sends its fields one by one, or all in `payload`. */
 const payloadOf = (data: { payload?: unknown }) => data.payload ?? data
 
 let answered: () => void
@@ -18,7 +18,7 @@ export async function start(onToken: (token: string) => void) {
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     tapped(notification.extra),
   )
-  // Android shows the name in its settings; the plugin has called it "Default"
+  // Android shows this name in its settings, where the plugin's own would be "Default"
   if (system === 'android') await LocalNotifications.createChannel({ id: 'default', name: '消息提醒' })
   if (!hasPushService) return
   await PushNotifications.addListener('registration', ({ value }) => onToken(value))
@@ -30,11 +30,11 @@ export async function start(onToken: (token: string) => void) {
   await PushNotifications.register()
 }
 
-/** Android remembers them across starts by their number, so a count from 1 would replace earlier ones. */
+/** Must be new also after a restart: on Android, a notification with the same id replaces the earlier one. */
 const freshId = () => crypto.getRandomValues(new Int32Array(1))[0]
 export async function notify({ text, payload }: Notification) {
   await LocalNotifications.schedule({
-    // iOS is silent without a sound, and plays its own for a name that it doesn't know
+    // iOS has no sound of this name and plays its usual one; without a name it would be silent
     notifications: [{ id: freshId(), title: appname, body: text, extra: payload, sound: 'default' }],
   })
 }
@@ -43,6 +43,6 @@ export async function clear() {
   if (hasPushService) await PushNotifications.removeAllDeliveredNotifications()
 }
 export async function setBadge(count: number) {
-  await answer // on iOS the badge would ask first, for itself alone, and iOS asks only once
+  await answer // iOS asks the user only once, and the badge alone would use up that question
   if ((await Badge.isSupported()).isSupported) await Badge.set({ count })
 }

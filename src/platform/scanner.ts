@@ -4,7 +4,7 @@ import { told } from './told'
 
 export const noCamera = '无法使用相机，请在系统设置中允许'
 
-/** The text of a QR code that the user holds before the camera; undefined when the user gave up. */
+/** Scans a QR code and gives its text. Undefined if the user cancels. */
 export async function scanCode(): Promise<string | undefined> {
   if (onPhone) return scan()
   if (!told()) toast('请在手机应用中扫码')
@@ -22,7 +22,7 @@ async function scan() {
     })
     return ScanResult || undefined
   } catch (problem) {
-    // nobody need be told that they have closed the scanner
+    // no message if the user has closed the scanner
     if (!/cancel/i.test(String((problem as Error).message))) toast(noCamera)
   }
 }

@@ -1,7 +1,7 @@
 import { onPhone } from './device'
 import { storage } from './storage'
 
-/** What only this app may read: the phone encrypts it; a browser has nothing better than its own storage. */
+/** Storage that only this app can read. A phone encrypts it. A browser can't, so there it is the usual storage. */
 export interface Secrets {
   get<T>(key: string): Promise<T | undefined>
   set(key: string, value: unknown): Promise<void>
@@ -14,7 +14,7 @@ const inBrowser: Secrets = {
 }
 
 const plugin = () => import('@aparajita/capacitor-secure-storage')
-/** A phone that can't keep a secret must still let the user work: the secret then ends with the app. */
+/** If the protected storage fails, the user can still work, but must sign in again at the next start. */
 async function orWarn<T>(run: () => Promise<T>) {
   try {
     return await run()
@@ -27,7 +27,7 @@ const protectedByPhone: Secrets = {
     const open = storage.get<T>(key)
     if (open === undefined)
       return orWarn(async () => ((await (await plugin()).SecureStorage.get(key, false)) as T) ?? undefined)
-    // left by a version that knew no protected storage
+    // an older version of the app has stored it unprotected
     await protectedByPhone.set(key, open)
     storage.remove(key)
     return open

@@ -10,7 +10,7 @@ export interface Shared {
   picture?: Blob
 }
 
-/** Other apps know a picture by its name's ending, and what a phone has downloaded comes without its true type. */
+/** Other apps recognise a picture by the ending of its name. A picture that a phone has downloaded may lack its type. */
 function fileOf(picture: Blob) {
   const type = picture.type.startsWith('image/') ? picture.type : 'image/png'
   return new File([picture], `分享.${type.split(/[/+]/)[1]}`, { type })
@@ -26,8 +26,8 @@ async function handOver({ title, text }: Shared, file?: File) {
 }
 
 /**
- * Hands a text or a picture to another app, which the user chooses. Resolves also when the user gave up; rejects with
- * what to tell the user when the phone can't share. A browser without the means keeps it for the user to pass on.
+ * Lets the user choose another app, and gives it a text or a picture. Resolves also if the user cancels. If the phone
+ * can't share, it rejects with a message for the user. A browser that can't share saves the picture or copies the text.
  */
 export async function share({ title, text, picture }: Shared) {
   if (noted('share', { title, text, picture: picture?.type })) return

@@ -1,7 +1,7 @@
 import { onPhone, system } from './device'
 import { told } from './told'
 
-/** Runs with the home-screen shortcut that started the app or brought it back. Only iOS has them. */
+/** Runs when a home-screen shortcut has opened the app. Only iOS has them. */
 export async function onShortcut(run: (type: string) => unknown) {
   if (system !== 'ios') return
   if (!onPhone) {

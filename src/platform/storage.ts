@@ -1,4 +1,4 @@
-/** Small things that outlive the app. A record that can't be read counts as absent; a full store keeps nothing more. */
+/** Keeps small things for the next start. What can't be read counts as absent. If the storage is full, nothing is kept. */
 export const storage = {
   get<T>(key: string): T | undefined {
     try {
@@ -15,7 +15,7 @@ export const storage = {
     }
   },
   remove: (key: string) => localStorage.removeItem(key),
-  /** Another tab of the browser has stored it anew, or removed it. */
+  /** Runs when another tab of the browser has changed or removed it. */
   onOtherTab: (key: string, run: () => unknown) =>
     addEventListener('storage', (event) => {
       if (event.key === key || event.key === null) run()

@@ -1,11 +1,11 @@
 import { uri } from './uri'
 import { noted } from './told'
 
-/** The phone's own screens for a call, a text and a mail open with what is given; the user sends. */
+/** Opens the phone's own screen for a call, a text message or a mail. The user sends it there. */
 function open(address: string) {
   if (!noted('talk', address)) location.href = address
 }
-/** Numbers are typed in by hand, also in wide figures. An extension is dialled after a pause, not as part of the number. */
+/** Numbers were typed by hand, perhaps in full-width digits. A comma before an extension makes the phone pause. */
 const digits = (number: string) =>
   number
     .normalize('NFKC')

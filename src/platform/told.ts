@@ -5,21 +5,21 @@ import type { NoPositionReason, Position } from './place'
 import type { Wifi } from './wifi'
 
 /**
- * A browser can't scan a code, read the Wi-Fi or place a call. Whoever drives it, a test above all, may set
- * `window.phone` before the app starts: what stands there counts as found out by the phone, and what would have left
- * the app (a call, a text, a share, a restart …) is noted in `sent` and not carried out.
+ * A browser can't scan a code, read the Wi-Fi or place a call. A test can play the phone: it sets `window.phone` before
+ * the app starts. The app then takes what stands there for what the phone reports. A call, a text message, a share or a
+ * restart isn't carried out, but noted in `sent`.
  */
 export interface ToldPhone {
   system?: 'android' | 'ios'
-  /** Empty: the phone keeps it to itself. */
+  /** Empty if the phone doesn't tell it. */
   deviceId?: string
   network?: NetworkType
   wifi?: Wifi
-  /** Missing while the phone is told: the position can't be had. */
+  /** Undefined if the phone can't find its position. */
   place?: Position & { address: string }
-  /** Why not. */
+  /** Why the phone can't find its position. */
   noPlace?: NoPositionReason
-  /** The text of the next codes. */
+  /** The text of every code that is scanned. */
   scan?: string
   contacts?: Contact[]
   /** What the folders of the phone's storage hold, by path. */
@@ -31,7 +31,7 @@ export interface ToldPhone {
 
 export const told = () => (globalThis as { phone?: ToldPhone }).phone
 
-/** False: nobody plays the phone, so it has to be done in earnest. */
+/** Notes what would have been done. Returns false if nobody plays the phone: then it must really be done. */
 export function noted(what: string, ...details: unknown[]) {
   const phone = told()
   if (phone) (phone.sent ??= []).push([what, ...details])

@@ -9,8 +9,8 @@ interface Transfer {
 }
 
 /**
- * Whole files, with progress, which `fetch` doesn't tell. The time-out runs from the last sign of life, so that a large
- * file over a slow line gets through.
+ * Sends or fetches a whole file, and tells the progress, which `fetch` can't. The time-out starts again with each part, so
+ * that a large file gets through on a slow line.
  */
 function transfer({ url, onProgress, signal }: Transfer, timeout: number, type: 'text' | 'blob', form?: FormData) {
   return new Promise<XMLHttpRequest>((ended) => {
@@ -38,7 +38,7 @@ function transfer({ url, onProgress, signal }: Transfer, timeout: number, type: 
   })
 }
 
-/** A multipart form; the file follows the other fields. On the phone too: object storage takes uploads from any origin. */
+/** Sends a form with the file as its last field. The file storage accepts uploads from any origin, also from phones. */
 export async function uploadFile({
   fields,
   file,

@@ -2,23 +2,23 @@ import { version } from '../../package.json'
 import { onPhone } from './device'
 import { noted } from './told'
 
-/** The running app's version: that of its web part, which updates replace in place. */
+/** The version of the running app. An update usually replaces only the app's web files, so it is their version. */
 export { version }
 
 export interface UpdateDownload {
   url: string
-  /** A new installer, not just the web part. */
+  /** The package is an installer for the whole app, not only its web files. */
   whole: boolean
   onProgress: (percent: number) => void
   signal: AbortSignal
 }
-/** Rejects when the package isn't the maker's own, or can't be put in place. */
+/** Installs the package. Rejects if its signature is wrong, or if it can't be installed. */
 type Install = () => Promise<void>
 
 /**
- * Fetches a package; what comes back puts it in place. Undefined when the address holds none, rejects when nothing
- * came. A signature lies beside each package (its address and ".sig"), made with the key whose public half the build
- * carries; without a valid one nothing is installed.
+ * Fetches an update, and gives the function that installs it. Undefined if there is no package at the address; rejects
+ * without an answer. Beside each package lies its signature, at the same address with ".sig". The build contains the
+ * public key (`updateKey`), and nothing is installed without a valid signature.
  */
 export async function fetchUpdate(from: UpdateDownload): Promise<Install | undefined> {
   if (onPhone) return (await import('./updatesOnPhone')).fetchUpdate(from)
@@ -29,7 +29,7 @@ export async function fetchUpdate(from: UpdateDownload): Promise<Install | undef
   const text = signature.ok ? await signature.text() : ''
   return async () => {
     if (!(await isGenuine(body, text))) throw new Error('签名不符')
-    noted('install', from.url) // the browser has the new app from the service as soon as it starts again
+    noted('install', from.url) // a browser needs no installation: it gets the new app when the page is loaded again
   }
 }
 
@@ -56,21 +56,21 @@ export async function isGenuine(body: Blob, signature: string) {
     const key = await crypto.subtle.importKey('spki', bytes(updateKey), algorithm, false, ['verify'])
     return await crypto.subtle.verify(algorithm.name, key, bytes(signature), await body.arrayBuffer())
   } catch {
-    return false // no key, or no signature at all
+    return false // there is no key, or no signature
   }
 }
 
-/** Starts the app anew, with what was installed. */
+/** Starts the app again, in its new version. */
 export async function restart() {
   if (onPhone) await (await import('./updatesOnPhone')).restart()
   else if (!noted('restart')) location.reload()
 }
-/** Leaves the app, where apps can do that. */
+/** Closes the app. iPhones don't allow that. */
 export async function quit() {
   if (onPhone) await (await import('@capacitor/app')).App.exitApp()
   else noted('quit')
 }
-/** The app has started well. Without this word the phone goes back to the version that was installed with the app. */
+/** Reports that the new version has started. Otherwise the phone returns to the version that came with the installer. */
 export async function confirmStart() {
   if (onPhone) await (await import('./updatesOnPhone')).confirmStart()
 }

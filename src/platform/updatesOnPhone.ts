@@ -24,7 +24,7 @@ async function fetchInstaller({ url, onProgress, signal }: UpdateDownload, signa
   }
 }
 
-/** The plugin checks the signature itself, with the same key, before it unpacks anything. */
+/** The plugin itself checks the signature before it unpacks the files, with the same key. */
 async function fetchWebPart({ url, onProgress, signal }: UpdateDownload, signature: string) {
   const bundleId = randomId()
   const listener = await LiveUpdate.addListener('downloadBundleProgress', (event) => {
@@ -36,7 +36,7 @@ async function fetchWebPart({ url, onProgress, signal }: UpdateDownload, signatu
     else problem = new Error('签名不符')
   } catch (reason) {
     const { message } = reason as Error
-    if (message === 'Bundle could not be downloaded.') return // the address holds no package
+    if (message === 'Bundle could not be downloaded.') return // there is no package at the address
     if (!/signature|checksum|bundle|key/i.test(message)) throw reason
     problem = reason
   } finally {

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 
-/** The last day that a date picker offers where the matter sets no end. */
+/** The last day that date pickers usually offer. */
 export const lastDay = () => dayjs().add(50, 'year').format('YYYY-MM-DD')
 
 export const today = () => dayjs().format('YYYY-MM-DD')
@@ -8,7 +8,7 @@ export const today = () => dayjs().format('YYYY-MM-DD')
 export const periods = ['全部', '今日', '昨日', '本月', '上月', '本季度', '上季度', '本年', '上年'] as const
 export const periodOptions = periods.map((label) => ({ label, value: label }))
 
-/** First and last day, both absent for a name that is no period. */
+/** The first and the last day of a period. Both are undefined if its name is unknown. */
 export interface DateRange {
   time1?: string
   time2?: string
@@ -20,7 +20,7 @@ export function getDate(period: string, now = dayjs()): DateRange {
     time2: first.add(months, 'month').subtract(1, 'day').format('YYYY-MM-DD'),
   })
   const day = (at: Dayjs) => ({ time1: at.format('YYYY-MM-DD'), time2: at.format('YYYY-MM-DD') })
-  /** Some lists ask for the day that it began, approvals for the one that lies as far ahead. */
+  /** Most lists use only the first day, as "最近" means the past. Approvals also use the last one. */
   const around = (unit: 'week' | 'month' | 'year') => ({
     time1: now.subtract(1, unit).format('YYYY-MM-DD'),
     time2: now.add(1, unit).format('YYYY-MM-DD'),
@@ -54,25 +54,25 @@ export function getDate(period: string, now = dayjs()): DateRange {
 }
 
 /**
- * A period as the two filter fields of a list, `key`1 and `key`2, both empty for "全部". They hold its name, so that
- * "本月" is never last month: `resolvePeriods` tells its days when they are asked for.
+ * A period as two fields of a list's filter: `key`1 and `key`2. Both hold its name, or '' for "全部". `resolvePeriods`
+ * turns the name into days for each request, so that "本月" is right also after the month has ended.
  */
 export function periodOf<Key extends string>(period: string, key: Key) {
   const name = getDate(period).time1 ? period : ''
   return { [`${key}1`]: name, [`${key}2`]: name } as Record<`${Key}1` | `${Key}2`, string>
 }
 
-/** A filter as it goes out: with the first and the last day of its periods, as of today. */
+/** Puts the first and last day into a filter where it names a period. */
 export function resolvePeriods(query: object): Record<string, unknown> {
   const dayOf = (key: string, value: unknown) => getDate(String(value))[`time${key.slice(-1)}` as keyof DateRange]
   return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, dayOf(key, value) ?? value]))
 }
 
-/** A filter for the lists that want no "" for a period's open end. */
+/** Removes empty dates from a filter. Some lists don't accept '' there. */
 export const withoutOpenEnds = (query: object) =>
   Object.fromEntries(Object.entries(query).filter(([key, day]) => day || !/Date(Time)?[12]$/.test(key)))
 
-/** How long ago, in the largest unit that fits. No screen shows it at present. */
+/** How long ago this was, in its largest unit. No screen uses it at present. */
 export function friendlyDate(time: number) {
   const seconds = Math.floor((Date.now() - time) / 1000)
   const units: [seconds: number, text: string][] = [

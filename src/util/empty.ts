@@ -1,6 +1,6 @@
 /**
- * The service sends `null` for what is empty, or leaves it out. This is the record with the given values in those
- * places: `orEmpty(order, { lines: [], remarks: '' })`.
+ * The service sends `null` for empty fields, or leaves them out. This fills in the given values there:
+ * `orEmpty(order, { lines: [], remarks: '' })`.
  */
 export function orEmpty<T extends object>(record: T | null | undefined, empty: NoInfer<Partial<T>>): T {
   const filled = { ...record } as T

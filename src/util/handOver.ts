@@ -1,8 +1,8 @@
 import { ownership } from '@/util/session/account'
 
 /**
- * A result that one page leaves for another, which takes it when it is shown. It travels in memory, is taken once, and
- * doesn't reach another user or enterprise.
+ * Brings a result from one page back to another, which takes it when it is shown. It can be taken only once, and only by
+ * the same user in the same enterprise.
  */
 export function handOver<Result>() {
   let left: { result: Result; isMine: () => boolean } | undefined

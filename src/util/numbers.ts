@@ -1,11 +1,11 @@
-/** With a point, if any, and without separators: what the service takes for a number. */
+/** Whether the service accepts the text as a number: at most one point, and no separators. */
 export const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
 export const isCount = (text: string) => /^\d+$/.test(text)
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /**
- * A typed text that is plainly meant as a number, as that number: "１２。5" is 12.5, "1,200" is 1200. Any other text
- * stays as it is: "12,5" may be 12.5 or 125.
+ * Turns a typed text into a number that the service accepts: "１２。5" into "12.5", "1,200" into "1200". If the meaning
+ * isn't clear, the text stays as it is: "12,5" may be 12.5 or 125.
  */
 export function tidyNumber(text: string) {
   const plain = text
@@ -17,13 +17,13 @@ export function tidyNumber(text: string) {
   return isNumber(number) ? number.replace(/^(-?)0+(?=\d)/, '$1').replace(/\.$/, '') : text
 }
 
-/** A typed amount, to the cent. */
+/** The same for an amount, which it rounds to the cent. */
 export function tidyAmount(text: string) {
   const number = tidyNumber(text)
   return /^-?\d*\.\d{3,}$/.test(number) ? String(toFloat(number)) : number
 }
 
-/** A typed line without blanks around it. A copied mobile number also has some inside, and signs that nobody sees. */
+/** Removes blanks around a typed text. A copied mobile number may also contain some, and invisible characters. */
 export function tidyLine(text: string) {
   const mobile = text.replace(/[\s\u202a-\u202e]/g, '')
   return isMobile(mobile) ? mobile : text.trim()
@@ -31,31 +31,31 @@ export function tidyLine(text: string) {
 
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
 
-/** Of a typed count: "2.5" is 2, and less than nothing is nothing. */
+/** The whole part of a typed count: 2 for "2.5". Never less than 0. */
 export const wholePart = (count: string | number) => Math.max(0, toInt(count))
 
 const round = (value: number) => Math.round(value * 100) / 100
 
-/** A text that is no number as a whole, such as "12,5", counts as nothing. */
+/** The number that a text stands for. 0 if it isn't one as a whole, such as "12,5". */
 export function toNumber(value: unknown) {
   if (typeof value === 'number') return value || 0
   const text = tidyNumber(String(value))
   return isNumber(text) ? Number(text) : 0
 }
-/** The same to the cent: for amounts. A price may be finer, such as 0.035 for a screw. */
+/** The same, rounded to the cent. For amounts, but not for prices: a screw may cost 0.035. */
 export const toFloat = (value: unknown) => round(toNumber(value))
 
 /**
- * What a count comes to at that price, to the cent. Exact halves go up: 3 × 8.165 is 24.5, although binary fractions
- * make it a trace less.
+ * Count times price, rounded to the cent. Half a cent is rounded up: 3 × 8.165 is 24.5. The computer's binary fractions
+ * make it a little less, which `toPrecision` corrects.
  */
 export const amountFor = (count: unknown, price: unknown) =>
   Math.round(Number((toNumber(count) * toNumber(price) * 100).toPrecision(15))) / 100
 
-/** Reads a money text with its signs and separators. */
+/** The amount in a text that may also contain a currency sign and separators. */
 export const rmoney = (money: unknown) =>
   toFloat(typeof money === 'number' ? money : String(money ?? '').replace(/[^\d.-]/g, ''))
 
-/** Exact to the cent, whatever binary fractions the amounts are. */
+/** Adds amounts in whole cents, so that the sum is exact. */
 export const sumMoney = (amounts: unknown[]) =>
   amounts.reduce<number>((cents, amount) => cents + Math.round(toFloat(amount) * 100), 0) / 100

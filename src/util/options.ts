@@ -4,14 +4,14 @@ import { ajaxawait } from './request'
 export interface Option {
   label: string
   value: number | string
-  /** The category that new forms start on. */
+  /** New forms start with this category. */
   isdefault?: boolean
-  /** A category that the system brings along. */
+  /** The category comes with the system. The enterprise hasn't made it. */
   sysdefault?: boolean
-  /** False: a category that is no longer in use. */
+  /** False if the category is no longer in use. */
   active?: boolean
 }
-/** Where the entries of a picker come from: an address, the entries themselves, or what reads them. */
+/** Where a picker gets its entries: an address, the entries themselves, or a function that reads them. */
 export type Source = string | Option[] | (() => Promise<Option[]>)
 export const category = (type: number | string) => uri`/api/Common/Category/List?type=${type}`
 export const sysCategory = (type: number | string) => uri`/api/Common/Category/SysCategoryList?type=${type}`
@@ -31,18 +31,18 @@ export async function readOptions(from: Source, method: 'get' | 'post' = 'post',
     value: row.id,
   }))
 }
-/** A source that keeps the first answer that has entries: for fields that share a list, or to send `data`. */
+/** A source for several fields, which reads the entries only once. Also for a request that needs `data`. */
 export function keptOptions(url: string, { method, data }: { method?: 'get' | 'post'; data?: object } = {}) {
   let kept: Option[] = []
   return async () => (kept.length ? kept : (kept = await readOptions(url, method, data)))
 }
-/** "全部" first, where it is given a value. */
+/** Puts "全部" before the options if `all` gives it a value. */
 export const withAll = (options: Option[], all?: Option['value'], label = '全部'): Option[] =>
   all === undefined ? options : [{ label, value: all }, ...options]
 
 /**
- * The enterprise's own categories of a type, appended to `list`; with `withSystem` also the system's. No screen asks for
- * them in this way at present.
+ * Appends the enterprise's own categories of a type to `list`, and with `withSystem` also those of the system. No screen
+ * uses it at present.
  */
 export async function optionAjax(type: number, { list = [] as Option[], withSystem = false } = {}) {
   const rows = await ajaxawait<(NamedRow & { sysdefault?: boolean })[]>({ url: category(type) })
@@ -50,7 +50,7 @@ export async function optionAjax(type: number, { list = [] as Option[], withSyst
     if (withSystem || !sysdefault) list.push({ label: name ?? '', value: id })
   return list
 }
-/** Texts that the service knows by their position. */
+/** Options whose values are their positions, from 0. */
 export const pickerCreateArr = (...texts: string[]): Option[] => texts.map((label, value) => ({ label, value }))
-/** Texts that travel as they stand. */
+/** Options whose values are their texts. */
 export const textOptions = (...texts: string[]) => texts.map((label) => ({ label, value: label }))

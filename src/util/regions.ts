@@ -7,7 +7,7 @@ export interface Place {
 }
 export interface Regions {
   province: (Place & { city: Place[] })[]
-  /** The districts, each with its city. */
+  /** The districts. `pid` is the city. */
   area: (Place & { pid: number })[]
 }
 async function ask(): Promise<Regions> {
@@ -15,7 +15,7 @@ async function ask(): Promise<Regions> {
   return { province: province.map((one) => orEmpty(one, { city: [] })), area }
 }
 let asked: Promise<Regions> | undefined
-/** The same for everybody: asked for once. */
+/** Reads the regions only once. */
 export async function readRegions() {
   asked ??= ask()
   try {
@@ -26,7 +26,7 @@ export async function readRegions() {
   }
 }
 
-/** Province, city and district of the deepest one's id, as far as they go. */
+/** The province, the city and the district of an id, which may be that of any of them. */
 export function placesOf({ province, area }: Regions, id: number): Place[] {
   const district = area.find((row) => row.id === id)
   for (const above of province) {

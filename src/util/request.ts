@@ -6,36 +6,36 @@ import { withNumericCodes } from '@/util/ids'
 import { account, outLogin } from '@/util/session/account'
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '')
-/** Scheme and host of the service, and where stored files are fetched from. The page's own origin serves both by default. */
+/** The address of the service, and below it that of stored files. By default both are where the app itself comes from. */
 export const webUrl = withoutSlash(import.meta.env.VITE_WEB_URL || location.origin)
 export const filehost = `${withoutSlash(import.meta.env.VITE_FILE_HOST || webUrl)}/`
 /** The service's public site. */
 export const siteUrl: string = import.meta.env.VITE_SITE_URL || webUrl
 
 export interface RequestOptions {
-  /** Relative to the service, or whole. */
+  /** A path of the service, or a whole address. */
   url: string
   method?: 'get' | 'post' | 'delete'
-  /** The body of a POST, the query of anything else. What is undefined stays out. */
+  /** The body of a POST, otherwise the query. `undefined` values are left out. */
   data?: object
-  /** Covers the window until the answer is there. */
+  /** Covers the window until the answer has come, with this text if there is one. */
   isload?: boolean | string
-  /** The caller shows what failed. */
+  /** No message appears if the request fails. The caller shows one. */
   quiet?: boolean
 }
 
 /** A request that did not end with status 200. Its message may be shown to the user. */
 export class Failure extends Error {
-  /** Absent when no answer came. */
+  /** Undefined if no answer came. */
   readonly statusCode?: number
-  /** The service said why. */
+  /** The message is the service's own. */
   readonly refused: boolean
-  /** Why the session has ended. */
+  /** Set if the session has ended: it says why. */
   readonly login?: string
-  /** The request layer hasn't shown it, because the fault was found in an answer that had succeeded. */
+  /** The user hasn't seen the message yet, because the request itself had succeeded. */
   unseen = false
 
-  /** An answer came, but can't be used. */
+  /** For an answer that came with status 200, but can't be used. */
   static of = (message: string) =>
     Object.assign(new Failure({ statusCode: 200, errMsg: '' }), { message, unseen: true })
 
@@ -50,7 +50,7 @@ export class Failure extends Error {
   }
 }
 
-/** Whatever went wrong while an answer was read, as something that can be shown with a retry. */
+/** Makes a failure of any error, so that it can be shown with a retry. */
 export function asFailure(problem: unknown) {
   if (problem instanceof Failure) return problem
   console.error(problem)
@@ -83,7 +83,7 @@ export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpReq
 }
 
 let noticed = false
-/** One notice at a time, then the login. */
+/** Shows the reason, then the login. Several requests may report it at the same time; the user sees it once. */
 export async function sessionEnded(reason: string) {
   if (noticed) return
   noticed = true
@@ -93,12 +93,12 @@ export async function sessionEnded(reason: string) {
   if (token === account.token) await outLogin()
 }
 
-/** Says what went wrong. */
+/** Shows the failure's message. */
 export const ajaxFail = ({ message }: Failure) => toast(message)
 
 /**
- * The answer's body. A failure is shown once, then rejects as a `Failure`, which need not be caught; `quiet` leaves the
- * showing to the caller. The end of a session is told in either case.
+ * Gives the body of the answer. If the request fails, a message appears, and this rejects with a `Failure` that need not
+ * be caught. With `quiet` the caller shows the message, except if the session has ended.
  */
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
   const { token } = account
@@ -112,11 +112,11 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   throw failure
 }
 
-/** A GET whose failure the caller shows, as `useRecord` and the lists do. */
+/** A quiet GET request: `useRecord` and the lists show a failure themselves. */
 export const getQuietly = <Answer = unknown>(url: string, data?: object) =>
   ajaxawait<Answer>({ url, method: 'get', data, quiet: true })
 
-/** Awaits a quiet answer that no page shows: if it fails, a toast says so. */
+/** Awaits a quiet request, and shows a toast if it fails. */
 export async function aloud<Answer>(quiet: Promise<Answer>) {
   try {
     return await quiet
@@ -128,10 +128,10 @@ export async function aloud<Answer>(quiet: Promise<Answer>) {
   }
 }
 
-/** For a record that was deleted, the service may answer 200 with nothing. */
+/** The service may answer 200 without a body for a record that was deleted. */
 export const noRecord = () => Failure.of('数据不存在或已被删除')
 
-/** Some calls answer the record itself, others put it under `data`. No record is a failure. */
+/** Some calls answer with the record itself, others with `{ data: record }`. Fails if there is no record. */
 export function unwrap<T extends object>(answer: T | { data: T | null } | null | undefined): T {
   if (!answer || typeof answer !== 'object') throw noRecord()
   if (!('data' in answer)) return answer
@@ -139,5 +139,5 @@ export function unwrap<T extends object>(answer: T | { data: T | null } | null |
   return (answer.data && typeof answer.data === 'object' ? answer.data : answer) as T
 }
 
-/** One record by a quiet GET, whether or not the service puts it under `data`. */
+/** Reads one record with a quiet GET request. */
 export const getRecord = async <T extends object>(url: string, data?: object) => unwrap(await getQuietly<T>(url, data))

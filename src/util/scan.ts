@@ -3,16 +3,16 @@ import { openPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
 import { ajaxawait } from './request'
 
-/** A login that waits elsewhere for this user to allow it. */
+/** A login on a computer that waits until the user allows it here. */
 export interface WaitingLogin {
   id: number
   qrcodeexist?: boolean
 }
 
-/** The ending of the service's own login codes. */
+/** The service's login codes end with this. */
 const mark = 'nvl'
 
-/** Scans the code that a login elsewhere shows, and opens the page that allows it. */
+/** Scans the code of a waiting login, and opens the page to allow it. */
 export async function scancode() {
   const text = await scanCode()
   if (text === undefined) return
@@ -23,7 +23,7 @@ export async function scancode() {
     data: { id: text.slice(0, -mark.length) },
     isload: true,
   })
-  // in memory: a link must not stand for a scan
+  // the login is handed over as a record, which a link can't do: nobody may allow a login without a scan
   if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { login })
   else toast('二维码已失效。')
 }

@@ -9,7 +9,7 @@ const shortcuts = {
   saoma: scancode,
 }
 
-/** Acts on a home-screen shortcut as soon as a signed-in user can see what it opens. */
+/** Opens what a home-screen shortcut stands for, once the user is signed in and the first page is there. */
 export async function openShortcut(type: string) {
   if (!(type in shortcuts)) return console.warn(`No shortcut "${type}"`)
   await sessionPage()

@@ -1,7 +1,7 @@
 import { asCode } from './ids'
 
 type Id = number | string
-/** The service names the same things in different ways. */
+/** A node as the service sends it. Each call uses other names for the same things. */
 export interface TreeNode {
   id?: Id
   key?: Id
@@ -15,19 +15,19 @@ export interface TreeNode {
 export interface TreeRow {
   id: Id
   name: string
-  /** With the names above, from the top level down: "管理费用/办公费". */
+  /** The name with those of the nodes above it: "管理费用/办公费". */
   fullName: string
-  /** The ids above, from the top level down. */
+  /** The ids of the nodes above it, from the top. */
   parentId: Id[]
   rank: number
-  /** Has nothing below. */
+  /** There are no nodes below it. */
   lastRank: boolean
   ischecked: boolean
 }
 
 const nameOf = ({ text, title, name }: TreeNode) => text || title || name || ''
 
-/** Every node as a row, each before those below it. */
+/** Turns a tree into rows. Each node is followed by those below it. */
 export function flatten(nodes: TreeNode[], path = '', parentId: Id[] = []): TreeRow[] {
   return nodes.flatMap((node) => {
     const { id, key, children, ischecked } = node
@@ -45,7 +45,7 @@ export function flatten(nodes: TreeNode[], path = '', parentId: Id[] = []): Tree
   })
 }
 
-/** The nodes whose name holds the word, with all below them and the way down to them. */
+/** Searches a tree: keeps the nodes whose name contains the word, and those above and below them. */
 export function narrow(nodes: TreeNode[], word: string): TreeNode[] {
   return nodes.flatMap((node) => {
     if (nameOf(node).toLowerCase().includes(word.toLowerCase())) return node
@@ -54,11 +54,11 @@ export function narrow(nodes: TreeNode[], word: string): TreeNode[] {
   })
 }
 
-/** What can be seen while these branches are open. */
+/** The rows that can be seen while these nodes are open. */
 export const visible = (rows: TreeRow[], open: ReadonlySet<Id>) =>
   rows.filter(({ parentId }) => parentId.every((id) => open.has(id)))
 
-/** Opens a branch, or closes it with all below it. */
+/** Opens a node, or closes it and all below it. */
 export function toggleBranch(rows: TreeRow[], open: ReadonlySet<Id>, { id }: TreeRow) {
   const now = new Set(open)
   if (!now.delete(id)) return now.add(id)

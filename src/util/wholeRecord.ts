@@ -1,6 +1,6 @@
 import { aloud } from './request'
 
-/** `now`, with each field that differs between `before` and `after` as `after` has it. A list of rows is one field. */
+/** Puts into `now` each field that has changed from `before` to `after`. A list of rows counts as one field. */
 export function withChanges<T extends object>(now: T, before: T, after: T): T {
   const changed = Object.entries(after).filter(
     ([key, value]) => JSON.stringify(value) !== JSON.stringify(before[key as keyof T]),
@@ -9,8 +9,8 @@ export function withChanges<T extends object>(now: T, before: T, after: T): T {
 }
 
 /**
- * For a form that sends a whole record: call it while `form` holds what was read. The function that it gives reads the
- * record again, and puts into it what was changed in the form, so that nothing undoes what somebody else has changed.
+ * For a form that saves a whole record. Call it before the user changes anything in `form`. When the form is saved, the
+ * returned function reads the record again and puts the user's changes into it. What others have changed meanwhile stays.
  */
 export function wholeRecord<T extends object>(form: T, read: () => Promise<T>) {
   const before = JSON.parse(JSON.stringify(form)) as T

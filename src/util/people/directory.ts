@@ -8,9 +8,9 @@ export interface DirectoryStaff {
   id: number
   name: string
   departmentid: number
-  /** The ids of the departments from the root down to the person's own. */
+  /** The ids of the person's department and of those above it, from the top. */
   path: string
-  /** Their names. */
+  /** The names of these departments. */
   paths: string
 }
 export interface DirectoryDepartment {
@@ -28,7 +28,7 @@ export interface FaceEntry {
   face: string
 }
 
-/** A stored record, read when it is first asked for. */
+/** A record in the browser's storage, which is read only once. */
 function kept<T>(key: string, absent: T) {
   const held = shallowRef<T>()
   return {
@@ -42,7 +42,7 @@ function kept<T>(key: string, absent: T) {
 const people = kept<StaffDirectory>('StaffAndDepartment', { staff: [], department: [] })
 const faces = kept<FaceEntry[]>('face', [])
 
-/** The people and departments of the present enterprise. Nobody writes into these rows. */
+/** The people and departments of the present enterprise. These rows must not be changed. */
 export const directory = {
   get staff() {
     return people.get().staff
@@ -67,7 +67,7 @@ export function keepDirectory(answer: StaffDirectory | null) {
   })
 }
 
-/** Finds a row without going through thousands. */
+/** Finds rows by their ids. With an index, because there may be thousands. */
 function finder<Row extends { id: number }>(rows: () => Row[]) {
   let index: { of: Row[]; found: Map<number, Row> } | undefined
   return (id: number | string) => {
@@ -79,15 +79,15 @@ function finder<Row extends { id: number }>(rows: () => Row[]) {
 const staffOf = finder(() => directory.staff)
 const faceOf = finder(() => faces.get())
 
-/** The names of the departments down to the person's own, without the root that everybody is in. */
+/** The names of the person's departments from the top, without "全公司". */
 export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths ?? '').replace('全公司/', '')
 
 export const keepFaces = (rows: FaceEntry[] | null) => faces.set(rows ?? [])
 
-/** For whoever has no picture. */
+/** The picture of people who have none of their own. */
 export const userpic = '/static/images/userpic.png'
 export const face = {
-  /** The address of a person's picture, told by the staff id or by what the service has stored. */
+  /** The address of a person's picture. `of` is the staff id, or the picture's name from the service. */
   format(of?: number | string | null) {
     const stored = String((/^\d+$/.test(String(of)) ? faceOf(of!)?.face : of) ?? '')
     return !stored || stored.includes('userpic') ? userpic : storedAddress(stored)

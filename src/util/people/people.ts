@@ -6,21 +6,21 @@ interface Named {
   id: number
   name: string
 }
-/** Those whose name holds the text, whatever its case. */
+/** The people or departments whose name contains the text. */
 export function search<Row extends Named>(rows: Row[], key: string) {
   const wanted = key.trim().toLowerCase()
   if (!wanted) return rows
-  const caseless = wanted === wanted.toUpperCase() // Chinese: thousands of names need no folding
+  const caseless = wanted === wanted.toUpperCase() // Chinese has no capitals, which saves time with thousands of names
   return rows.filter(({ name }) => (caseless ? name : name?.toLowerCase())?.includes(wanted))
 }
 
-/** The tab, search texts and department of a picker. Opened with the same object again, it starts where it was left. */
+/** Where the user has left a picker: its tab, searches and department. It opens there again. */
 export interface PickerPlace {
   tab: number
   key: string
-  /** The search text among the departments. */
+  /** What was searched among the departments. */
   keyDepart: string
-  /** 0 is the root. */
+  /** The open department. 0 is the whole company. */
   departmentid: number
 }
 export const pickerPlace = (): PickerPlace => reactive({ tab: 0, key: '', keyDepart: '', departmentid: 0 })
@@ -30,11 +30,11 @@ const namesOf = (rows: Named[], ids: number | string) => {
   return wanted.size ? rows.filter(({ id }) => wanted.has(id)).map(({ name }) => name) : []
 }
 export const staffNames = (ids: number | string = '') => namesOf(directory.staff, ids).join(',')
-/** Departments first. */
+/** The names of the departments and people in a range, departments first. */
 export const rangeName = ({ departmentids = '', staffids = '' }) =>
   [...namesOf(directory.department, departmentids), ...namesOf(directory.staff, staffids)].join(',')
 
-/** How many people each department holds, those of the departments below it included. */
+/** The number of people in each department and all below it. */
 export function headcounts(people: { path: string }[]) {
   const byPath = new Map<string, number>()
   for (const { path } of people) byPath.set(path, (byPath.get(path) ?? 0) + 1)
@@ -42,6 +42,6 @@ export function headcounts(people: { path: string }[]) {
   for (const [path, count] of byPath) for (const id of idList(path)) counts.set(id, (counts.get(id) ?? 0) + count)
   return counts
 }
-/** From the root down to the department itself. */
+/** A department and those above it, from the top. */
 export const ancestry = (departments: DirectoryDepartment[], { path }: DirectoryDepartment) =>
   idList(path).flatMap((id) => departments.find((row) => row.id === id) ?? [])

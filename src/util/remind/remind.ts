@@ -12,11 +12,11 @@ type Id = number | string
 interface RemindPush {
   type: 'remind'
   data: RemindItem
-  /** Whom it is for. */
+  /** The people that it is for. */
   enterpriseid: Id
   staffid: Id | Id[]
 }
-/** What the service pushes. */
+/** The messages that the service pushes. */
 type PushPayload =
   | RemindPush
   | ({ type: 'RemindCount' } & CountAnswer)
@@ -28,7 +28,7 @@ function isComplete(push: PushPayload) {
   if (push.type === 'RemindCount') return !!push.count
   return push.type !== 'url' || !!push.url
 }
-/** Comes as an object or as its text. Nothing when it lacks what its kind needs. */
+/** Reads a message, which may be an object or its text. Undefined if something is missing. */
 function decode(payload: unknown) {
   try {
     const push = (typeof payload === 'string' ? JSON.parse(payload) : payload) as PushPayload
@@ -40,9 +40,9 @@ function decode(payload: unknown) {
 
 const same = (one: unknown, other: unknown) => String(one) === String(other)
 
-/** A push that comes while the app runs. */
+/** Handles a message that comes while the app is open. */
 async function receive(push: PushPayload) {
-  // a phone still gets what is meant for its last user; it is not for whoever is about to sign in or to register
+  // the phone still gets messages for its last user, which nobody else may see
   if (!isLogin() && push.type !== 'url') return
   switch (push.type) {
     case 'remind':
@@ -69,7 +69,7 @@ async function openReminder({ data, enterpriseid, staffid }: RemindPush) {
   if (!place || !(await openPage(...place))) return
   if (!data.isread && data.id) await ajaxawait({ url: uri`/api/Remind/SetRead?id=${data.id}`, method: 'get' })
 }
-/** A notification was tapped, perhaps before the app had started. */
+/** Handles a tap on a notification. It may have started the app. */
 async function click(push: PushPayload) {
   if (push.type !== 'remind' && push.type !== 'clockin') return
   await sessionPage()
@@ -77,7 +77,7 @@ async function click(push: PushPayload) {
   else await openPage('/pages/hr/clockIn/clockIn')
 }
 
-/** Once, at the start of the app. */
+/** Connects all this when the app starts. */
 export function plusBind() {
   const decoded = (run: (push: PushPayload) => unknown) => (payload: unknown) => {
     const push = decode(payload)

@@ -6,7 +6,7 @@ type Place = [address: string, query?: Query]
 interface RemindRoute {
   codes: number[]
   place: (relationid: number) => Place
-  /** A tapped notification opens it, too; the others are reached through the list. */
+  /** A tap on the notification opens this page. The other pages are opened only from the list of reminders. */
   push?: true
 }
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
@@ -44,7 +44,7 @@ const routes: RemindRoute[] = [
 ]
 const routeOf = (type: number) => routes.find(({ codes }) => codes.includes(Number(type)))
 
-/** Where a reminder leads: the page of what it is about. Some lead nowhere. */
+/** The page that a reminder opens. Some open none. */
 export const remindRoute = ({ type, relationid }: Pick<RemindItem, 'type' | 'relationid'>) =>
   routeOf(type)?.place(relationid)
 export const opensFromPush = (type: number) => !!routeOf(type)?.push

@@ -6,16 +6,16 @@ import { latest } from '@/util/latest'
 import { checkPermission } from '@/util/session/permission'
 import { getQuietly } from '@/util/request'
 
-/** By the hundreds of their reminders' codes. */
+/** The order matters: reminders of the first module have codes below 100, those of the second below 200, and so on. */
 const modules = ['sys', 'oa', 'crm', 'apv', 'psi', 'hr', 'fs', 'ballot', 'fa'] as const
 export type RemindModule = (typeof modules)[number]
 export const moduleOf = (code: number): RemindModule | undefined => modules[Math.max(0, Math.floor(code / 100))]
 
 export interface RemindItem {
   id: number
-  /** Its hundreds tell the module. */
+  /** The code of what has happened. Its hundreds stand for the module. */
   type: number
-  /** The record that it is about; 0 means none. */
+  /** The id of the record that it is about, or 0. */
   relationid: number
   remarks: string
   isread?: boolean
@@ -39,20 +39,20 @@ export interface BroadcastItem {
 const each = <T>(value: () => T) => Object.fromEntries(modules.map((key) => [key, value()])) as Record<RemindModule, T>
 const noTexts = () => each((): LatestRemind => ({ remarks: '', date: '' }))
 
-/** Unread reminders by module, and the latest text of each. */
+/** The number of unread reminders in each module, and its latest reminder. */
 export const Remind = reactive({ Count: { ...each(() => 0), count: 0 }, Data: noTexts() })
-/** The service's announcements to all its users. */
+/** The announcements of the service to all its users. */
 export const message = shallowRef<BroadcastItem[]>([])
 
-/** Above 99 a badge tells no number. */
+/** The text of a badge, which has no room for more than 99. */
 export const badge = (count: number) => (count > 99 ? '...' : count > 0 ? String(count) : undefined)
 
-/** Ballots and the system's own reminders have no part in the total. */
+/** The modules whose reminders count for the total. */
 const counted = ['fs', 'psi', 'crm', 'oa', 'hr', 'apv', 'fa'] as const
 const sum = (counts: Record<RemindModule, number>, of: readonly RemindModule[]) =>
   of.reduce((total, module) => total + counts[module], 0)
 
-/** Any one of a module's rights is enough. */
+/** The rights that belong to each module. One of them is enough to see its reminders. */
 const rights: Partial<Record<RemindModule, string[]>> = {
   fs: ['记账'],
   psi: ['进销存'],
@@ -61,15 +61,15 @@ const rights: Partial<Record<RemindModule, string[]>> = {
   hr: ['人事'],
   apv: ['人事审批管理', '财务审批管理', '其它审批管理', '审批'],
 }
-/** Whether the user is shown a module's reminders. The own payslip and staff record concern everybody. */
+/** Whether the user may see a module's reminders. Everybody sees those about the own payslip and staff record. */
 export function mayKnow(module: RemindModule) {
   if (module === 'hr' && (Remind.Count.hr || Remind.Data.hr.remarks)) return true
   return rights[module]?.some((root) => checkPermission(`${root}.value`)) ?? true
 }
 
-/** Sets the icon's badge even if the count is unchanged: it may still show that of an earlier run. */
+/** Sets the badges of the tab and of the app's icon. The icon may still show the count of the last start. */
 function setTabBarCount() {
-  // reminders that the user isn't shown could never be marked as read, so they don't count
+  // don't count reminders that the user can't see: they could never be marked as read
   const hidden = counted.filter((module) => !mayKnow(module))
   const unread = Remind.Count.count - sum(Remind.Count, hidden) + message.value.length
   tabBadges[0] = badge(unread)
@@ -80,7 +80,7 @@ export interface CountAnswer {
   count: Partial<ModuleCounts> | null
   broadcast?: BroadcastItem[]
 }
-/** Replaces all counts and announcements that are held. */
+/** Takes over the counts and the announcements of the service. */
 export function updatePushMessage({ count, broadcast }: CountAnswer) {
   const now = each(() => 0)
   for (const module of modules) now[module] = Number(count?.[module]) || 0
@@ -89,7 +89,7 @@ export function updatePushMessage({ count, broadcast }: CountAnswer) {
   setTabBarCount()
 }
 
-/** Counts one more unread reminder, and keeps it as the latest of its module. */
+/** Adds a new reminder to the counts, and shows it as the latest of its module. */
 export function addReminder({ type, remarks, date }: RemindItem) {
   const module = moduleOf(type)
   Remind.Count.count++
@@ -100,7 +100,7 @@ export function addReminder({ type, remarks, date }: RemindItem) {
   setTabBarCount()
 }
 
-// what one user was told is not for the next one
+// the next user must not see the reminders of the last one
 watch(
   () => `${account.enterpriseid} ${account.id}`,
   () => {
@@ -111,7 +111,7 @@ watch(
 )
 
 type LatestEntry = LatestRemind & { type: number | string }
-/** The latest of every module; one that isn't named has none. */
+/** Takes over the latest reminders. A module that isn't among them has none. */
 export function updateMessageData(entries: LatestEntry[]) {
   if (!Array.isArray(entries)) return
   const now = noTexts()
@@ -124,7 +124,7 @@ export function updateMessageData(entries: LatestEntry[]) {
 
 const askCounts = latest(() => getQuietly<CountAnswer>('/api/Remind/GetCount'))
 const askTexts = latest(() => getQuietly<LatestEntry[]>('/api/Remind/GetRemindsModule'))
-/** Both from the service; each is taken as it comes, and the first failure is the caller's to show. */
+/** Reads the counts and the latest reminders. The caller shows a failure. */
 export async function initRemind() {
   await Promise.all([
     askCounts().then((answer) => answer && updatePushMessage(answer)),

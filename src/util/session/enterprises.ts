@@ -9,17 +9,17 @@ export interface Enterprise {
   name: string
   active: boolean
 }
-/** The enterprises that the user can change to. */
+/** The other enterprises that the user belongs to. */
 export async function readOtherEnterprises() {
   const { rows } = await getQuietly<{ rows: Enterprise[] | null }>('/api/CurrentStaff/Enterprise')
   return (rows ?? []).filter(({ id, active }) => active && id !== account.enterpriseid)
 }
 
-/** The session is the other enterprise's as soon as the service has answered, also if its set-up then fails. */
+/** If this rejects after the service has answered, the user is in the new enterprise all the same. */
 export async function changeEnterprise(id: number) {
   const data = { id, GetToken: true, clientid: clientId() }
   await setLogin(await ajaxawait<SessionInfo>({ url: '/api/CurrentStaff/Change', method: 'get', data }))
 }
 
-/** Closes every page and starts again from the entry. */
+/** Closes all pages and starts again from the first one. */
 export const enterAnew = () => relaunch('/pages/main/main')

@@ -1,6 +1,6 @@
 import { account, type ModuleCode, type PermissionNode } from './account'
 
-/** The roots of the permission tree, and the module that has to be on for each; without one, it always is. */
+/** The roots of the permission tree. Most belong to a module, which the enterprise can switch off. */
 const roots: [root: string, module?: ModuleCode][] = [
   ['记账', 'fs'],
   ['进销存', 'psi'],
@@ -23,7 +23,7 @@ type Node = PermissionNode[string]
 const valueOf = (node: Node) => (typeof node === 'object' ? node?.value : node)
 const tree = (): PermissionNode => account.permission?.sys ?? {}
 
-/** A root is known by its id, whatever it is called. */
+/** Whether the module of a right is switched on. Its root is found by the id, because several roots may share one. */
 function checkModule(key: string) {
   const value = valueOf(tree()[key.split('.')[0]])
   if (value === undefined || value === null) return false
@@ -32,17 +32,17 @@ function checkModule(key: string) {
   return !!root && (!root[1] || !!account.module?.[root[1]])
 }
 
-/** The id of a right, as the service knows it; 0 when the tree has no such right. */
+/** The service's id of a right. 0 if the tree doesn't have it. */
 export function permissionId(key: string) {
   const node = key.split('.').reduce<Node>((at, name) => (typeof at === 'object' ? at?.[name] : undefined), tree())
   return Number(valueOf(node)) || 0
 }
 
-/** May the user do what the key names: "记账.收入管理.查看", or "记账.value" for a node as a whole. */
+/** Whether the user has a right, such as "记账.收入管理.查看". "记账.value" is the right to the whole of "记账". */
 export function checkPermission(key?: string): boolean {
   if (!key) return true
   if (!checkModule(key)) return false
-  // whoever holds every right would never miss one that is misspelt
+  // administrators may do everything, so a misspelt right would go unnoticed
   if (import.meta.env.DEV && account.isadmin && !permissionId(key)) console.error(`No right is called ${key}`)
   if (account.isadmin) return true
   const id = permissionId(key)

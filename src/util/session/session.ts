@@ -6,22 +6,22 @@ import { ajaxawait, ajaxFail, Failure, getQuietly } from '@/util/request'
 let lastSetUp: Promise<unknown> = Promise.resolve()
 
 /**
- * Takes a session over: its record at once, then the pictures and the directory that belong to it. Rejects when one of
- * them can't be had; the session stands all the same. One set-up runs after the other.
+ * Begins a session: keeps its record, then reads the portraits and the directory of its enterprise. Rejects if one of
+ * these can't be read, but the user is signed in all the same. Two calls run one after the other.
  */
 export function setLogin(record: SessionInfo) {
   if (!record?.token) {
-    // such as a gateway's error that comes with status 200
+    // status 200, but no session: it may be the error of a gateway
     const failure = new Failure({ statusCode: 200, errMsg: '' })
     ajaxFail(failure)
     return Promise.reject(failure)
   }
-  /** Asks nothing once the user has signed out, or another session has taken over. */
+  /** Doesn't ask if the user has signed out meanwhile, or has changed to another session. */
   const ask = async <Answer>(url: string) =>
     account.token === record.token ? ajaxawait<Answer>({ url, method: 'get' }) : undefined
   const isOther = record.enterpriseid !== account.enterpriseid
   const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
-    // the ids of another enterprise's people name somebody else in this one, should its own not come
+    // the same id is another person in another enterprise: keep none of them, even if the new ones can't be read
     if (isOther) {
       keepFaces([])
       keepDirectory(null)
@@ -38,8 +38,8 @@ export function setLogin(record: SessionInfo) {
 const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401 || statusCode === 403
 
 /**
- * The session as the service sees it now. Resolves as soon as the record has come. Without an answer the session
- * stays as it is and the failure is the caller's to show; a refusal ends it.
+ * Asks the service for the present session: rights, name and so on may have changed. Resolves when the record has come.
+ * If the service refuses, the session ends. If it doesn't answer, the session stays, and the caller shows the failure.
  */
 export async function reload() {
   const { token } = account
@@ -47,8 +47,8 @@ export async function reload() {
   let reason: string
   try {
     const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
-    if (token !== account.token) return // signed out or switched meanwhile
-    if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // it wasn't the service that answered
+    if (token !== account.token) return // the user has signed out, or changed the enterprise
+    if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // the answer isn't the service's
     if (!record.login) return void setLogin(record).catch(() => {})
     title = '出错了reload'
     reason = record.login
@@ -62,5 +62,5 @@ export async function reload() {
   throw new Failure({ statusCode: 503, data: { message: reason }, errMsg: '' })
 }
 
-/** After a change among the company's people: pickers and names follow it, unless the service can't be reached. */
+/** Reads the directory again after somebody was added or changed. If the service can't be reached, the old one stays. */
 export const renewDirectory = () => void reload().catch(() => {})
