@@ -3,7 +3,7 @@ import { LegendComponent, TitleComponent, TooltipComponent } from 'echarts/compo
 import { init, use } from 'echarts/core'
 import { SVGRenderer } from 'echarts/renderers'
 
-// Only what the app draws; the file is fetched when a chart is first shown.
+// Only the charts that the app uses. This file is fetched when the first one is shown.
 use([FunnelChart, PieChart, LegendComponent, TitleComponent, TooltipComponent, SVGRenderer])
 
 export const createChart = (box: HTMLElement) => init(box, undefined, { renderer: 'svg' })

@@ -1,2 +1,2 @@
-/** The colours of states and figures; each is also a class of the app's style sheet. */
+/** The colours of states and figures. Each is also a class in the app's style sheet. */
 export type Colour = 'green' | 'yellow' | 'red' | 'grey' | 'blue'

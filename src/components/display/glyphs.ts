@@ -65,7 +65,7 @@ import IconUnlink from '~icons/tabler/unlink'
 import IconTrain from '~icons/tabler/train'
 import IconDiscount from '~icons/tabler/discount'
 
-/** Dark enough for a white icon. */
+/** These colours are dark enough for a white icon. */
 export const tileColours = {
   blue: '#3a7bd5',
   green: '#1f9d61',
@@ -79,7 +79,7 @@ export const tileColours = {
 }
 type Glyph = [icon: Component, colour: keyof typeof tileColours]
 
-/** The service names icons as the font had them that it was made with: each with its picture and the colour behind it. */
+/** The service's names of icons, each with its picture and the colour of its tile. */
 export const glyphs = {
   // modules
   iconqianbi: [IconNotebook, 'green'],

@@ -10,7 +10,7 @@ const word = /^[a-z-]+$/
 const lines = /^(none|underline|overline|line-through| )+$/
 const colour = /^(#?\w+|rgba?\([\d., ]+\))$/
 const indent = /^[1-9][\d.]*(px|pt|em|%)$/
-/** The looks on which a text's meaning can hang. None of them loads anything, or could cover the app. */
+/** The styles that stay, because a text's meaning may depend on them. They can't load anything or cover the app. */
 const looks: [property: string, values: RegExp][] = [
   ['display', /^none$/],
   ['visibility', /^hidden$/],
@@ -18,7 +18,7 @@ const looks: [property: string, values: RegExp][] = [
   ['text-indent', indent],
   ['margin-left', indent],
   ['padding-left', indent],
-  // WebKit doesn't take the first apart
+  // WebKit doesn't split "text-decoration"
   ['text-decoration', lines],
   ['text-decoration-line', lines],
   ['font-weight', /^\w+$/],
@@ -32,7 +32,7 @@ function allowedLooks(style: CSSStyleDeclaration) {
     .map(([property, values]) => {
       const value = style.getPropertyValue(property)
       if (!values.test(value)) return ''
-      // an indent meant for paper leaves room for the text
+      // large indents are meant for paper, and would leave no room for the text
       return `${property}:${values === indent ? `min(${value},50%)` : value};`
     })
     .join('')
@@ -40,11 +40,11 @@ function allowedLooks(style: CSSStyleDeclaration) {
 
 const purifier = DOMPurify(window)
 purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
-  // on a phone, a path by itself leads to the app and not to the service
+  // on a phone, a path without a host means the app, not the service
   if (attribute.attrName === 'src') attribute.attrValue = attribute.attrValue.replace(/^\/(?!\/)/, `${webUrl}/`)
   if (attribute.attrName !== 'style') return
   const { style } = element.cloneNode() as HTMLElement
-  // WebKit would drop a line that has a colour: what is struck out in a contract must not read as if it held
+  // WebKit would drop a coloured line, but what is struck out in a contract must stay so
   style.cssText = attribute.attrValue.replace(
     /text-decoration\s*:[^;]*/gi,
     (given) => `text-decoration:${given.match(/none|underline|overline|line-through/gi)?.join(' ')}`,
@@ -52,6 +52,6 @@ purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
   attribute.attrValue = allowedLooks(style)
 })
 
-/** Markup as it may be drawn: text, lists, tables and pictures, nothing that runs. */
+/** Cleans HTML: text, lists, tables and pictures stay, and everything that could run is removed. */
 export const cleanMarkup = (html: string) =>
   purifier.sanitize(html, { ALLOWED_TAGS: tags.split(','), ALLOWED_ATTR: attributes.split(',') })

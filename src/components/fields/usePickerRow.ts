@@ -1,18 +1,18 @@
 import { computed } from 'vue'
 import { toast } from '@/platform/dialogs'
 
-/** What every field takes that opens a picker. */
+/** The props of every field that opens a picker. */
 export interface PickerRowProps {
   label: string
   placeholder?: string
   required?: boolean
-  /** Shows what was chosen, and opens nothing. */
+  /** The field only shows its value. */
   readonly?: boolean
-  /** A toast that is shown in place of opening the picker. */
+  /** If set, a tap shows this message and doesn't open the picker. */
   refuse?: string | false
 }
 
-/** What such a field binds to its `FieldRow`: `<FieldRow v-bind="row" :value="shown" />`. */
+/** The props of such a field's row: `<FieldRow v-bind="row" :value="shown" />`. */
 export function usePickerRow(props: PickerRowProps, open: () => unknown) {
   const onClick = () => (props.refuse ? toast(props.refuse) : open())
   return computed(() => {

@@ -1,15 +1,15 @@
 import { checkPermission } from '@/util/session/permission'
 import type { GlyphName } from '@/components/display/glyphs'
 
-/** A door to a page. */
+/** An entry that opens a page. */
 export interface MenuRow {
   name: string
   icon: GlyphName
-  /** "/pages/…", with a query where it needs one. */
+  /** The page's address, perhaps with a query. */
   page: string
-  /** Several joined by "|": any of them will do. Absent: everybody may. */
+  /** The right to open it. One of several is enough, joined by "|". Without it everybody may. */
   right?: string
-  /** What else has to hold. */
+  /** A further condition. */
   when?: () => boolean
   /** The page that "+" opens. */
   create?: string
@@ -25,6 +25,6 @@ export const mayUse = (right = '') => right.split('|').some(checkPermission)
 export const shownRows = <Row extends Pick<MenuRow, 'right' | 'when'>>(rows: Row[]) =>
   rows.filter(({ right, when }) => mayUse(right) && (!when || when()))
 
-/** What the user may open. A group shows when one of its rows does. */
+/** The entries that the user may open. Groups without any are left out. */
 export const shownGroups = <Group extends MenuGroup>(groups: Group[]) =>
   groups.map((group) => ({ ...group, rows: shownRows(group.rows) })).filter(({ rows }) => rows.length)

@@ -1,6 +1,6 @@
 import { usePick } from '@/composables/usePick'
 
-/** How fine a date is chosen, and how it is then written. */
+/** What is chosen, from a year to a minute, and its format. */
 export const dateFormats = {
   year: 'YYYY',
   month: 'YYYY-MM',
@@ -16,11 +16,11 @@ export interface DateWish {
   grain?: Grain
   from?: string
   to?: string
-  /** Offers "清空", which hands back "". */
+  /** There is a button "清空", which gives "". */
   mayBeEmpty?: boolean
 }
 
-/** Opens the date picker, whose wheels are fetched only then. */
+/** Opens the date picker. Its code is fetched only then. */
 export function usePickDate() {
   const pick = usePick()
   return async (wish: DateWish) => pick((await import('./DatePicker.vue')).default, wish)
