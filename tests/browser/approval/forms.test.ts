@@ -158,8 +158,13 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
   await said(app, '服务暂停')
   await shows(app).toContain('请选择薪资模板')
   await basicPay().toBe('1')
+  const answer = app.service.hold('GetStaffWageInfo')
   await enter(app, [['薪资模板', ['主管']]])
-  await basicPay().toBe('6000')
+  const entered = input(app, '基本工资').tap() // not before the amounts are there
+  answer()
+  await entered
+  await app.page.keyboard.type('6500')
+  await basicPay().toBe('6500')
 
   app.service.refuse('GetStaffWageInfo', '服务暂停')
   await enter(app, [['薪资模板', ['主管']], ['申请人', ['赵敏']], ...closing])

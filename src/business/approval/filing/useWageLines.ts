@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { ajaxFail, asFailure, getQuietly, type Failure } from '@/util/request'
+import { ajaxawait, ajaxFail, asFailure, type Failure } from '@/util/request'
 
 export interface WageLine {
   wageid: number
@@ -21,8 +21,13 @@ export function useWageLines(applicant: () => number) {
     const mine = ++turn
     failure.value = undefined
     try {
-      const url = '/api/apv/WageAdjus/GetStaffWageInfo'
-      const answer = await getQuietly<{ data: WageLine[] | null } | null>(url, { staffid: applicant(), TplId })
+      const answer = await ajaxawait<{ data: WageLine[] | null } | null>({
+        url: '/api/apv/WageAdjus/GetStaffWageInfo',
+        method: 'get',
+        data: { staffid: applicant(), TplId },
+        quiet: true,
+        isload: !!lines.value, // what was typed meanwhile would be lost
+      })
       if (mine !== turn) return
       template.value = TplId
       lines.value = (answer?.data ?? []).map(({ wageid, wagename, changewages }) => ({
