@@ -23,9 +23,9 @@ export function tidyAmount(text: string) {
   return /^-?\d*\.\d{3,}$/.test(number) ? String(toFloat(number)) : number
 }
 
-/** Removes blanks around a typed text. A copied mobile number may also contain some, and invisible characters. */
+/** Removes blanks around a typed text. A copied mobile number may also contain some, "+86", and invisible characters. */
 export function tidyLine(text: string) {
-  const mobile = text.replace(/[\s\u202a-\u202e]/g, '')
+  const mobile = text.replace(/[\s\u202a-\u202e]|\+86/g, '')
   return isMobile(mobile) ? mobile : text.trim()
 }
 

@@ -55,7 +55,7 @@ test('what is plainly a number is tidied, and nothing else', () => {
 })
 
 test('a line loses the blanks around it, and a mobile number those between its digits', () => {
-  const mobiles = ['137 1234 5678', '13712345678 ', '\u202d137\u00a01234\u00a05678\u202c']
+  const mobiles = ['137 1234 5678', '13712345678 ', '\u202d+86 137\u00a01234\u00a05678\u202c']
   expect(mobiles.map(tidyLine)).toEqual(Array(3).fill('13712345678'))
   expect([' 得力 文具 ', '0571 8888 6666', '137 1234 567', ' '].map(tidyLine)).toEqual([
     ...['得力 文具', '0571 8888 6666', '137 1234 567', ''],
