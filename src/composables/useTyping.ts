@@ -1,4 +1,4 @@
-import { computed, nextTick, ref, type Ref } from 'vue'
+import { computed, nextTick, ref, watch, type Ref } from 'vue'
 
 /**
  * What stands in a text box: the text as it is typed, for as long as the form holds what `read` makes of it. What the
@@ -17,15 +17,26 @@ export function useTyping<Value extends number | string | undefined>(
     get: () => (isOwn.value ? typed.value! : held.value),
     set(now: string) {
       const taken = read(now)
-      if (taken !== undefined) {
-        typed.value = now
-        value.value = taken
-      }
+      if (taken === undefined) return takeBack(box.value!)
+      typed.value = now
+      value.value = taken
       void nextTick(() => {
         // where a rule has put the former value back, nothing has changed that Vue would draw
         if (box.value && box.value.value !== text.value) box.value.value = text.value
       })
     },
+  })
+  /** The caret stays before the letters that it was typed before. */
+  function takeBack(entry: HTMLInputElement) {
+    const caret = text.value.length - (entry.value.length - entry.selectionEnd!)
+    entry.value = text.value
+    entry.setSelectionRange(caret, caret)
+  }
+  // what takes the place of a selected text is selected, too: the next digit would be put behind it
+  watch(text, () => {
+    const { value: entry } = box
+    if (entered.value && entry?.selectionStart === 0 && entry.selectionEnd === entry.value.length)
+      void nextTick(() => entry.select())
   })
 
   /** Both tell whether it was so: the focus also goes and comes back with the window, and the user stays in the box. */

@@ -328,6 +328,9 @@ test('a text is written on where it is tapped, or at its end from the empty plac
   await mobile.tap({ position: { x: 1, y: height / 2 } })
   await app.page.keyboard.type('1')
   expect(await mobile.inputValue()).toBe('13712345678')
+  await app.page.keyboard.type('9') // one too many is not taken, and leaves the caret in its place
+  await app.page.keyboard.press('Backspace')
+  expect(await mobile.inputValue()).toBe('3712345678')
   await mobile.clear()
   await app.page.keyboard.insertText('137 1234 5679 ')
   await box(app, '企业名称').tap()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { inSheet, tickAssets } from '../assets/steps'
-import { asOwner, go, input, lastTo, refused, sees, tap, top } from '../steps'
+import { asOwner, delayAnswer, go, input, lastTo, pickIn, refused, sees, tap, top } from '../steps'
 import { chooseGoods, foot, paper, pickRow } from '../trade/steps'
 
 /** As a person does it: a tap into the box, whose figure is then typed over key by key. */
@@ -40,6 +40,17 @@ test('who looks something up in another window is still in the box afterwards', 
   for (const event of ['blur', 'focus']) await input(app, '借款金额(元)').dispatchEvent(event)
   await app.page.keyboard.type('50')
   await shows(app, '借款金额(元)').toBe('1250')
+})
+
+test('a figure that arrives in place of a selected one is typed over', async () => {
+  const app = await openApp({ at: 'pages/fa/inbound/create/create' })
+  const price = await delayAnswer(app, 'GetModelData')
+  await pickIn(app, '请选择标准型号', '液晶显示器')
+  await input(app, '单价').tap()
+  price.go()
+  await shows(app, '单价').toMatch(/^[1-9]/)
+  await app.page.keyboard.type('800')
+  await shows(app, '单价').toBe('800')
 })
 
 test('an amount goes to the cent once its box is left, and is sent as it shows', async () => {
