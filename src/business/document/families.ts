@@ -1,18 +1,18 @@
 /** How each family of documents is reviewed, rejected and voided, and in which states: data only. */
 
-/** Methods and the names of the id differ from family to family. */
+/** The methods and the names of the id differ. */
 export interface Call {
   url: string
   id: 'Id' | 'Ids' | 'id' | 'ids'
   method?: 'get' | 'post'
 }
 export interface Review<Bill> {
-  /** Module and function, before the operation: "记账.收入管理". */
+  /** The first part of its rights: "记账.收入管理". */
   right: string
   examine: Call
   reject: Call
   tovoid?: Call
-  /** What may be reviewed may be rejected. */
+  /** The states in which a document may be reviewed or rejected. */
   can: { edit?: (bill: Bill) => boolean; examine: (bill: Bill) => boolean; tovoid?: (bill: Bill) => boolean }
 }
 
@@ -38,7 +38,7 @@ const transfer = {
   examine: (bill: Flagged) => undecided(bill) && !bill.isvoid,
   tovoid: (bill: Flagged) => counts(bill) && !bill.isreject,
 }
-/** A line that another document has made is voided with that document. */
+/** An entry that was created by another document can only be voided there. */
 const settlement = (...madeBy: string[]) => ({
   examine: ({ status }: Settlement) => status === '未审核',
   tovoid: ({ status, type }: Settlement) => status === '已审核' && !madeBy.includes(type),
@@ -50,7 +50,7 @@ const asset = {
 const intake = { ...asset, edit: ({ state }: Stated) => state !== '已审核' }
 const trade = { ...asset, tovoid: ({ state }: Stated) => state === '已审核' }
 
-/** As it goes out, but for the id's value: "GET Examine?Ids". Without a method it is posted. */
+/** A call without the id's value: "GET Examine?Ids". Without a method it is a POST. */
 type Action = `${'GET ' | ''}${Capitalize<string>}?${Call['id']}`
 function row<Bill>(
   right: string,
@@ -71,7 +71,7 @@ const settlements = ['GET Examine?Id', 'RejectHandle?Id', 'ToVoid?Ids'] as const
 const dailies = ['GET Examine?Ids', 'RejectHandle?Id', 'GET ToVoid?Ids'] as const
 const assets = ['Examine?Ids', 'Reject?Ids'] as const
 
-/** By the folder of the family's pages. */
+/** The keys are the folders of the pages. */
 // prettier-ignore
 export const reviews = {
   'fs/incomedaily':          row('记账.收入管理', 'fs/IncomeDaily', entry, usual),
@@ -84,7 +84,7 @@ export const reviews = {
   'psi/payable':             row('进销存.供应商应付', 'psi/Payable', settlement('进货单进货', '进货单退货'), settlements),
   'psi/incomeDaily':         row('进销存.日常收入', 'psi/IncomeAndPay', daily, dailies),
   'psi/payDaily':            row('进销存.日常支出', 'psi/IncomeAndPay', daily, dailies),
-  // its view sends the review itself, with `IgnoreWarning`, since the answer may hold warnings to confirm
+  // its view sends the review itself, because the answer may contain warnings that the user must confirm
   'psi/sales':               row('进销存.销售单', 'psi/Sales', trade, ['WarningExamine?Id', 'RejectHandle?Id', 'GET ToVoid?Ids']),
   'psi/salesReturn':         row('进销存.销售退货', 'psi/SalesReturn', trade, usual),
   'psi/stock':               row('进销存.进货单', 'psi/Stock', trade, usual),

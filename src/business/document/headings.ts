@@ -1,4 +1,4 @@
-/** "科目明细(2)": the lines of a document are numbered where there are several. */
+/** The heading of a document's line. If there are several, it has a number: "科目明细(2)". */
 export const numberedHeading =
   (word: string, [open, close] = '()') =>
   (index: number, count: number) =>

@@ -1,7 +1,7 @@
 import { ajaxawait, getQuietly } from '@/util/request'
 import { suggest } from '@/util/suggest'
 
-/** Fills in the next free number of a kind of record, such as "记账收入", unless the user has typed one meanwhile. */
+/** Fills in the next free number for a kind of record, such as "记账收入". If the user has typed one, that stays. */
 export function suggestNumber(form: Partial<Record<'Number' | 'number', string>>, type: string) {
   const next = ajaxawait<string | null>({ url: '/api/Common/Enums/GenerateNumber', method: 'get', data: { type } })
   return suggest(
@@ -10,7 +10,7 @@ export function suggestNumber(form: Partial<Record<'Number' | 'number', string>>
   )
 }
 
-/** The settlement account that a module's documents start with; the user can do without it. */
+/** The default settlement account of a module. If it can't be read, the user chooses one. */
 export async function defaultAccount(api: string) {
   const { id, name } = await getQuietly<{ id: number; name: string }>(`${api}/Account/GetDefault`)
   return { accountid: id, accountname: name }

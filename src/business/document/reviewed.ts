@@ -9,15 +9,15 @@ import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
-/** A family's call about one document. `more` is the rest of its query. */
+/** Calls the service for one document. `more` is added to the query. */
 export const call = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
   ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet })
 
-/** One row a family of documents: list, form and view read it. */
+/** What list, form and view need to know about a family of documents. */
 export interface Family<Bill> extends Review<Bill> {
   read: Call
 }
-/** What the user may do with the document as it stands now. */
+/** What the user may do with the document in its present state. */
 export interface DocumentPermission {
   edit: boolean
   examine: boolean
@@ -30,7 +30,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
   id: string,
   own: {
     read?: () => Promise<Bill>
-    /** False: the user thought better of it. */
+    /** Sends the review in a way of its own. Returns false if the user cancels. */
     examine?: () => Promise<boolean>
   } = {},
 ) {
@@ -45,8 +45,8 @@ export function useReviewedDocument<Bill extends { id: number }>(
     tovoid: may('作废', family.can.tovoid),
   }))
   /**
-   * Ask, send, load again, say so: the road of every action on a document. It begins with the document as it stands now:
-   * if something else is offered for it by then, the user looks at it first.
+   * Runs an action: asks the user, sends it, reads the document again and shows a message. It first waits for a reading
+   * that is under way. If the document then offers other actions, nothing is sent, so that the user can look at it first.
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     const offered = JSON.stringify(permission.value)
@@ -69,7 +69,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
 }
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
 
-/** After a create: offers the review, and leaves whatever becomes of it; a created document is never created again. */
+/** Offers to review a document that was just created, then closes the form, also if that fails: it is saved already. */
 export async function reviewAndLeave(
   { right, examine }: Pick<Family<never>, 'right' | 'examine'>,
   { id, isreview }: { id: number; isreview: boolean },
@@ -81,7 +81,7 @@ export async function reviewAndLeave(
     await call(examine, id)
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
-    return leave(undefined, 1500) // long enough to read the reason
+    return leave(undefined, 1500) // time to read the reason
   }
   await leave('审核成功')
 }

@@ -1,6 +1,6 @@
 import type { Colour } from '@/components/display/colours'
 
-/** The states of a reviewed document, as the service words them. */
+/** The service's words for the states of a reviewed document. */
 export const stateColours: Record<string, Colour> = {
   已审核: 'green',
   未审核: 'grey',
@@ -10,7 +10,7 @@ export const stateColours: Record<string, Colour> = {
   全部退货: 'blue',
 }
 
-/** The state of a document that is read with flags in place of a word. */
+/** The state of a document for which the service sends flags instead of a word. */
 export function stateOf(bill: { isreview?: boolean; isreject?: boolean; isvoid?: boolean }) {
   if (bill.isvoid) return '已作废'
   if (bill.isreview) return '已审核'

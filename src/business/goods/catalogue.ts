@@ -1,6 +1,6 @@
 import { storedAddress } from '@/util/files/address'
 
-/** An article as the lists of goods give it. */
+/** An article in a list of goods. */
 export interface GoodsRow {
   id: number
   name: string
@@ -12,16 +12,16 @@ export interface GoodsRow {
   unitname: string
   remark: string
   goodstypename: string
-  /** Its stock in the warehouse that was asked for. */
+  /** The stock in the document's warehouse. */
   paperquantity: number
 }
 export interface ChosenGoods extends GoodsRow {
-  /** 1 for what was ticked. */
+  /** The chosen quantity. 1 if the article was only ticked. */
   goodsquantity: number
 }
 
 export const noImage = '/static/images/no_image.gif'
-/** Where a `goodspic` is fetched from: the goods record holds a stored name, lists and lines may hold an address. */
+/** The address of an article's picture. The service sends a stored name or a whole address. */
 export function pictureOf(goodspic?: string | null) {
   const picture = goodspic?.trim() || noImage
   return picture.startsWith('/static/') ? picture : storedAddress(picture)
@@ -32,7 +32,7 @@ export interface GoodsTypeRow {
   pid: number
   name: string
 }
-/** Each top-level type, then all that lie below it, both by rising id. A type whose ancestors aren't there is left out. */
+/** Sorts the types by id, each followed by those below it. A type is left out if the one above it is missing. */
 export function typeColumn(types: GoodsTypeRow[]) {
   const byId = (one: GoodsTypeRow, other: GoodsTypeRow) => one.id - other.id
   const childrenOf = (id: number) => types.filter(({ pid }) => (pid ?? 0) === id)

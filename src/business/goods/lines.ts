@@ -2,44 +2,44 @@ import { numbered, rowRules } from '@/util/form'
 import { amountFor, sumMoney } from '@/util/numbers'
 import type { ChosenGoods, GoodsRow } from './catalogue'
 
-/** One article of a document. What the user is typing is a text. */
+/** A line of a document. A number that the user types is a text. */
 export interface GoodsLine {
-  /** Of a saved line. */
+  /** The id of a saved line. */
   id?: number
   goodsid: number
   goodsnumber: string
   goodsname: string
   goodsunitid: number
-  /** The unit's name in sales, their returns, opportunities and contracts. */
+  /** The name of the unit in sales, their returns, opportunities and contracts. */
   goodsunitname?: string
-  /** The unit's name in purchases and their returns. */
+  /** The name of the unit in purchases and their returns. */
   goodsunit?: string
   goodsquantity: number | string
   goodsprice: number | string
   goodsremark: string
   goodspic: string
   goodstypename?: string
-  /** The amount when the line was made; the service expects it, the screens use `lineAmount`. */
+  /** The amount when the line was created. The service wants it, but the screens show `lineAmount`. */
   goodsamount?: number
-  /** The stock in the document's warehouse when the line was made. */
+  /** The stock in the document's warehouse when the line was created. */
   paperquantity?: number
-  /** Of a return: the most that may be returned, and the line that it returns. */
+  /** In a return: how many may be returned, and the id of the line that it returns. */
   fixcount?: number
   relationreturnid?: number
 }
 type Counted = Pick<GoodsLine, 'goodsquantity'>
 type Priced = Pick<GoodsLine, 'goodsquantity' | 'goodsprice'>
 
-/** The boxes take whole numbers only; a fraction that the service sent counts in full. */
+/** The quantity of a line. Users can type only whole numbers, but the service may send a fraction. */
 export const quantityOf = ({ goodsquantity }: Counted) => Number(goodsquantity) || 0
 export const totalQuantity = (lines: Counted[]) =>
   Number(lines.reduce((total, line) => total + quantityOf(line), 0).toFixed(6))
 
-/** To the cent, for a line's row and for every total alike. */
+/** The amount of a line, rounded to the cent. Rows and totals both use it. */
 export const lineAmount = (line: Priced) => amountFor(quantityOf(line), line.goodsprice)
 export const totalAmount = (lines: Priced[]) => sumMoney(lines.map(lineAmount))
 
-/** The rules of a form's lines; they test the copies of `goodsid` and `goodsprice`. */
+/** The rules for the lines of a form. */
 export const goodsRules = (lines: GoodsLine[]) =>
   rowRules(lines, numbered('商品'), (i, label) => [
     [`goodsid${i}`, 'pint', `请选择${label}的商品选项`],
@@ -50,7 +50,7 @@ export const goodsRules = (lines: GoodsLine[]) =>
 export const priceOf = (goods: GoodsRow, { isSale }: { isSale: boolean }) =>
   isSale ? goods.retailprice : goods.stockprice
 
-/** A new line of a sale, of a purchase, or of their returns. */
+/** A new line of a sale, a purchase or a return. */
 export function tradeLine(goods: ChosenGoods, side: { isSale: boolean }): GoodsLine {
   const line = {
     goodsid: goods.id,
@@ -68,7 +68,7 @@ export function tradeLine(goods: ChosenGoods, side: { isSale: boolean }): GoodsL
   return { ...line, goodsamount: lineAmount(line) }
 }
 
-/** The lines after "选好了": a line that stays takes the chosen quantity and keeps all else; `fresh` makes the others. */
+/** The lines after the user has chosen goods. Lines that stay get the new quantity; `fresh` creates the others. */
 export function withChosen<Line extends Counted & { goodsid: number }>(
   lines: Line[],
   chosen: ChosenGoods[],
@@ -78,7 +78,7 @@ export function withChosen<Line extends Counted & { goodsid: number }>(
     const own = lines.filter(({ goodsid }) => goodsid === goods.id)
     if (!own.length) return [fresh(goods)]
     if (totalQuantity(own) === goods.goodsquantity) return own
-    // goods from a contract may stand on several lines: they are filled in turn, and the last takes what is left
+    // an article from a contract may be on several lines: fill them one by one, and put the rest into the last
     let left = goods.goodsquantity
     return own
       .map((line) => {

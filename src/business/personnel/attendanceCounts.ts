@@ -4,7 +4,7 @@ import type { AttendanceCounts, AttendanceType } from './attendanceTypes'
 
 export const analysisUrl = '/api/hr/Report/AttendanceAnalysis/list'
 
-/** One person's counts of a month ("2026-05"): a row, or none. */
+/** Reads one person's counts for a month ("2026-05"): one row or none. */
 export async function readCounts(staffid: number | string, month: string) {
   const answer = await ajaxawait<{ rows?: AttendanceCounts[] | null } | null>({
     url: analysisUrl,
@@ -14,7 +14,7 @@ export async function readCounts(staffid: number | string, month: string) {
   return answer?.rows ?? []
 }
 
-/** The days of a month on which that person had that type. */
+/** Reads the days of a month on which a person had this type. */
 export const openAttendanceRecords = (staffid: number | string, month: string, { code, name }: AttendanceType) =>
   openPage('/pages/hr/attendanceAnalysis/checkSignDate/checkSignDate', {
     type: code,

@@ -1,6 +1,6 @@
 import type { Colour } from '@/components/display/colours'
 
-/** What a month's attendance counts. The position is the code that pages and the service know a type by. */
+/** The types of attendance that are counted. A type's position is its code in addresses and for the service. */
 export const attendanceTypes = [
   { code: 0, name: '迟到', field: 'latenum', colour: 'yellow' },
   { code: 1, name: '早退', field: 'leaveearlynum', colour: 'yellow' },
@@ -14,6 +14,6 @@ export const attendanceTypes = [
 export type AttendanceType = (typeof attendanceTypes)[number]
 export type AttendanceCounts = Partial<Record<AttendanceType['field'], number | null>>
 
-/** The type that a page's query names; the first where it names none. */
+/** The type with this code, or the first type. */
 export const attendanceType = (code?: string | number): AttendanceType =>
   attendanceTypes[Number(code)] ?? attendanceTypes[0]

@@ -1,6 +1,6 @@
 import dayjs, { type ConfigType } from 'dayjs'
 
-/** "星期一"; nothing for what is no date. */
+/** The weekday, such as "星期一". Empty if the text is no date. */
 export function weekday(date: ConfigType) {
   const day = dayjs(date ?? null)
   return day.isValid() ? `星期${'日一二三四五六'[day.day()]}` : ''

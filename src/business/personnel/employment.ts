@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Colour } from '@/components/display/colours'
 
-/** Where somebody stands with the firm; `value` is the code of the staff list's filter. */
+/** The states of employment. `value` is their code in the filter of the staff list. */
 export const employmentStates = [
   { value: 1, label: '试用期', colour: 'yellow' },
   { value: 2, label: '正式', colour: 'green' },
@@ -12,7 +12,7 @@ const [onProbation, regular, withoutContract, left] = employmentStates
 
 export interface Employment {
   leave?: unknown
-  /** The end of probation. Without one there is none. */
+  /** The end of probation, if there is one. */
   regulardate?: string | null
   contractsign?: unknown
 }

@@ -1,16 +1,16 @@
 import type { FormRule } from '@/util/form'
 import { useSave } from '@/composables/useSave'
 
-/** Who decides a request, and who gets a copy of it. Ids are joined by ",". */
+/** The people who decide a request, and those who get a copy. Ids are joined by ",". */
 export interface Routing {
   Approver: number
-  /** Absent where the service isn't told the name. */
+  /** Left out if the service doesn't want the name. */
   ApproverName?: string
   SendRangeStaff: string
   SendRangeDepartment: string
 }
 
-/** What every request holds beside its applicant and its own fields. */
+/** The fields that every new request has, besides the applicant and its own. */
 export const commonFields = () => ({
   Approver: 0,
   ApproverName: '',
@@ -20,7 +20,7 @@ export const commonFields = () => ({
   Files: '',
 })
 
-/** A request's own rules, between those that all have. */
+/** The rules of a request: its own, between those that all requests have. */
 export const requestRules = (own: FormRule[]): FormRule[] => [
   ['ApplyId', 'chosen', '请选择申请人'],
   ...own,
@@ -29,14 +29,14 @@ export const requestRules = (own: FormRule[]): FormRule[] => [
 ]
 
 export const approversUrl = '/api/apv/Approval/ApproverPerson'
-/** Asks who may decide. `ApvType` is the type's name, for the payroll its number. */
+/** The call for the people who may decide. `ApvType` is the type's name, but for a payroll its number. */
 export interface ApproverQuery {
   ApplyId: number
   ApvType: string | number
   oneself?: boolean
 }
 
-/** Posts a request or a decision. */
+/** Sends a request or a decision. */
 export const useSubmit = <Body extends object>(
   url: string,
   body: () => Body,
