@@ -52,7 +52,8 @@ export interface Goods extends GoodsInput {
 }
 
 export const goodsView = '/api/psi/goods/views'
-export const readGoods = async (Id: string) => orEmpty(await getRecord<Goods>(goodsView, { Id }), { initdetail: [] })
+export const readGoods = async (Id: number | string) =>
+  orEmpty(await getRecord<Goods>(goodsView, { Id }), { initdetail: [] })
 
 const openingOf = (goods: GoodsInput) => (goods.setwarehouse ? goods.initdetail : [])
 
