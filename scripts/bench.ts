@@ -70,7 +70,7 @@ async function time(page: Page, act: string, until: string) {
   )
 }
 /** Opens a page as the app's own code does: a link may open less. */
-const go = (address: string) => `history.pushState({ given: {} }, '', ${JSON.stringify(`#${address}`)})
+const go = (address: string) => `history.pushState({ given: [] }, '', ${JSON.stringify(`#${address}`)})
   dispatchEvent(new PopStateEvent('popstate', { state: history.state }))`
 
 interface Way {

@@ -3,9 +3,12 @@ export const appname: string = import.meta.env.VITE_APP_NAME || 'Velmora'
 export const entryPagePath = 'pages/main/main'
 /** What opens without a session: the entry, the account's pages, and the texts that these refer to. */
 export const openToAll = /^pages\/(main\/|account\/|my\/set\/(service|privacy)$)/
-/** A link opens a page that is told nothing, or one record on a page that shows it. All else only the app itself opens. */
+/**
+ * A link opens a page that is told nothing, or one record on a page that shows it. All else only the app itself opens.
+ * The pages that decide about an approval have capitals, such as "apv/detail/Agree/Agree".
+ */
 export const openToLinks =
-  /^[^?]+$|\/(views|edit|datum|details?|detailviews|personinfo|apv\/detail\/[a-z]+\/[a-z]+)\?id=\d+$/
+  /^\/pages[\w/-]*(\/(views|edit|datum|details?|detailviews|personinfo|apv\/detail\/[a-z]+\/[a-z]+)\?id=\d+)?$/
 export const networkTimeout = { request: 60000, uploadFile: 60000, downloadFile: 60000 }
 
 export const tabBar = [

@@ -34,11 +34,18 @@ const records = {
   },
 }
 
+/** The page that the browser's address names, such as "/pages/news/news". Anybody may have written something else there. */
+const asked = () => /^#(\/pages\/.*)/.exec(location.hash)?.[1] ?? ''
+
+/** Some browsers open a page again, but have lost its records. Then it counts as a link. */
+function givenBefore() {
+  const names: string[] | undefined = history.state?.given
+  const given = records.get()
+  return names?.every((name) => name in given) ? given : undefined
+}
+
 /** The page that the browser asked for when the app started. It is emptied once that page has been opened. */
-export const startPlace = shallowRef<Place>({
-  address: location.hash.slice(1),
-  given: history.state?.given && records.get(),
-})
+export const startPlace = shallowRef<Place>({ address: asked(), given: givenBefore() })
 
 /** The user and enterprise that the address belongs to. */
 let owner: string | undefined = history.state?.owner
@@ -51,8 +58,8 @@ export function ownAddress(by: string) {
 /**
  * In a browser the address shows the page, and the browser's back button works as the back key. For each press that the
  * app handles itself, the browser's history needs an entry. Entries are never removed, but used again: removing one takes
- * time, and the user may press the button meanwhile. `given` in an entry means that the app has shown the page there. A
- * link can't write it.
+ * time, and the user may press the button meanwhile. `given` in an entry means that the app has shown the page there, and
+ * names the records that the page had. A link can't write it.
  */
 export function followAddress({ waysBack, place, onBack, onVisit }: AddressSource) {
   // a copied tab remembers its position, but has fewer entries
@@ -62,7 +69,7 @@ export function followAddress({ waysBack, place, onBack, onVisit }: AddressSourc
   function show() {
     const { address, given } = place()
     if (given && given !== stored) records.set((stored = given))
-    const entry = () => ({ at, owner, given: given && {} })
+    const entry = () => ({ at, owner, given: given && Object.keys(given) })
     if (at >= waysBack()) history.replaceState(entry(), '', `#${address}`)
     while (at < waysBack()) {
       at++
@@ -79,7 +86,7 @@ export function followAddress({ waysBack, place, onBack, onVisit }: AddressSourc
       for (let press = 0; press < presses; press++) if (!onBack()) return history.go(-at || -1)
     } else {
       at++
-      onVisit({ address: location.hash.slice(1), given: state?.given })
+      onVisit({ address: asked(), given: state?.given && {} })
     }
     show()
   })

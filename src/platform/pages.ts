@@ -99,10 +99,9 @@ export async function openPage(address: string, query: Query = {}) {
 
 /** Opens a link. Anybody may have written it, so it opens only what `openToLinks` allows. */
 export async function openLink(address: string) {
-  const link = fromHere(address)
-  const plain = link.pathname + link.search
-  if (openToLinks.test(plain)) return openPage(plain)
-  toast(routes.has(pathOf(link)) ? '该页面无法通过链接打开，请从应用中进入' : '页面不存在')
+  if (openToLinks.test(address)) return openPage(address)
+  const [path] = address.slice(1).split('?')
+  toast(routes.has(path) ? '该页面无法通过链接打开，请从应用中进入' : '页面不存在')
   return false
 }
 /** Opens the page that the browser asks for. `given` shows that the app itself had opened it before. */

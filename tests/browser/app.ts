@@ -48,7 +48,7 @@ export async function openApp({
   })
   // the pages that a test names are opened as the app's own code does it: a link may open less
   await page.addInitScript(() => {
-    if (self === top && !history.state) history.replaceState({ given: {} }, '')
+    if (self === top && !history.state) history.replaceState({ given: [] }, '')
   })
   if (phone) await page.addInitScript((record) => Object.assign(globalThis, { phone: record }), phone)
   if (as) {

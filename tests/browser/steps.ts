@@ -18,7 +18,7 @@ export const followLink = (where: Where, address: string) =>
 export async function go(where: Where, address: string) {
   const page = pageOf(where)
   await page.evaluate((to) => {
-    history.pushState({ given: {} }, '', to)
+    history.pushState({ given: [] }, '', to)
     dispatchEvent(new PopStateEvent('popstate', { state: history.state }))
   }, `#/${address}`)
   await page

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openToLinks, routes } from '../../../src/app.config'
 import { openApp } from '../app'
 import { watchRequests } from '../inspector'
-import { followLink, go, isAt, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, followLink, go, isAt, lastTo, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
@@ -23,14 +23,15 @@ test('a link acts on nothing that it does not show, whatever it says; the app it
   const settled = watchRequests(app)
   const addresses = [
     'fa/borrowrecover/recover/recover?id=2',
+    'fa/borrowrecover/recover/recover?id=2&x=/views?id=2',
     'fs/incomedaily/views/views?id=2,3,5',
     'apv/detail/Agree/Agree?id=6&type=薪资调整&applyid=4',
     'apv/detail/Comment/Comment?id=6',
     'fs/receivable/createdetails/createdetails?id=5&customername=散客&unpaidamount=1',
     'sys/netDisk/move/move?operation=移动&data={"pid":0,"dirids":"1"}',
     'crm/follow/create/create?relationid=2&type=1&customerid=2&relationname=散客',
-    'crm/customer/edit/batchedit?ids=2,3,5',
     'fs/x/../../fa/borrowrecover/recover/recover?id=2',
+    'crm/customer/edit/batchedit?ids=2,3,5',
   ]
   for (const address of addresses) await followLink(app, `pages/${address}`)
   await said(app, '该页面无法通过链接打开，请从应用中进入')
@@ -39,11 +40,28 @@ test('a link acts on nothing that it does not show, whatever it says; the app it
   await go(app, `pages/${addresses[0]}`)
 
   const start = await app.context.newPage()
-  await start.goto(`${app.service.url}/#/pages/${addresses[0]}`)
+  await start.goto(`${app.service.url}/#//[`)
+  await isAt(start, 'news/news')
+  await start.goto(`${app.service.url}/?#/pages/${addresses[0]}`)
   await said(start, '该页面无法通过链接打开，请从应用中进入')
   await start.reload()
   await isAt(start, 'news/news')
   expect(await start.locator('[data-page]').count()).toBe(1)
+})
+
+test('a link in a text opens the record that it names, and nothing that acts on one', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  const link = (text: string, page: string) => `<a href="/pages/fa/borrowrecover/${page}?id=2">${text}</a>`
+  const Remarks = `周会 ${link('确认参加', 'recover/recover')} ${link('投影仪', 'views/views')}`
+  asOwner(app, 'POST oa/create', { type: 5, FinishTime: '2026-05-13 10:00', Remarks })
+  await go(app, 'pages/oa/list/schedule/schedule')
+  await top(app).getByText('周会').click()
+  await isAt(app, 'oa/detail/detail')
+  await top(app).getByText('确认参加').click()
+  await said(app, '该页面无法通过链接打开，请从应用中进入')
+  await top(app).getByText('投影仪').click()
+  await isAt(app, 'fa/borrowrecover/views/views')
 })
 
 test('a link leads to no button that would send for a record that is not there', async () => {
@@ -84,6 +102,18 @@ test('a browser that loads the tab again brings back what the user had, and keep
   await app.page.reload()
   await isAt(app, 'crm/opportunity/contacts/save')
   expect(await name.innerText()).toBe(before)
+  // some browsers restore a tab without what it had stored
+  await app.page.evaluate(() => sessionStorage.removeItem('given'))
+  await app.page.reload()
+  await said(app, '该页面无法通过链接打开，请从应用中进入')
+
+  await go(app, 'pages/hr/staff/views/views?id=5')
+  await tap(app, '薪酬')
+  await pickIn(app, '日工资规则', '按实际工作日计薪')
+  await lastTo(app, 'staff/BatchEdit').toMatchObject({ Type: 1 })
+  await app.page.reload()
+  await isAt(app, 'hr/staff/views/remuneration/remuneration')
+  await sees(app, '按实际工作日计薪')
 
   await go(app, 'pages/my/set/securitySetting/securitySetting')
   await tap(app, '退出登录')
