@@ -1,4 +1,4 @@
-import type { InjectionKey } from 'vue'
+import type { InjectionKey, Ref } from 'vue'
 
 /** What a control has against sending its form just now: a message, or nothing. */
 type Checks = Set<() => string | undefined>
@@ -8,5 +8,8 @@ export const formUploads: InjectionKey<Checks> = Symbol('uploads')
 
 /** A check for each number box in the form, for what was typed there and is no number. */
 export const formNumbers: InjectionKey<Checks> = Symbol('numbers')
+
+/** While a form is being sent, nothing in it can be changed: it would show what is not stored. */
+export const formSending: InjectionKey<Readonly<Ref<boolean>>> = Symbol('sending')
 
 export const firstFault = (checks: Checks) => [...checks].map((check) => check()).find(Boolean)

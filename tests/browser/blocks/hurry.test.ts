@@ -1,7 +1,7 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { back, box, fill, go, isAt, row, sees, sentTo, sheet, tap, top } from '../steps'
+import { back, box, delayAnswer, fill, go, isAt, row, sees, sentTo, sheet, tap, top } from '../steps'
 
 const button = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
 
@@ -109,6 +109,26 @@ test('who goes back while a form is being saved finds its record in the list', a
   await readTooEarly
   answer()
   await row(app, '街角纸行').waitFor()
+})
+
+test('a form that is being saved takes nothing more: what it shows is what is stored', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/create/create' })
+  await fill(app, { 供应商名称: '街角纸行', 联系人: '老周' })
+  const { x, y } = await middleOf(box(app, '联系人'))
+  const type = async (text: string) => {
+    await app.page.mouse.click(x, y)
+    await app.page.keyboard.type(text)
+  }
+  app.service.refuse('supplier/create', '本月已结账')
+  const answer = await delayAnswer(app, 'supplier/create')
+  await tap(app, '保存')
+  await answer.given
+  await type('二')
+  expect(await box(app, '联系人').inputValue()).toBe('老周')
+  answer.go()
+  await sees(app, '本月已结账')
+  await type('三')
+  expect(await box(app, '联系人').inputValue()).toBe('老周三')
 })
 
 test('who gives up on a page that waits for an answer can use the one beneath', async () => {
