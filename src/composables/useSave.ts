@@ -10,6 +10,7 @@ export function useSave<Body extends object>(form: {
   body: () => Body
   sent?: (body: Body) => object | Promise<object>
   rules?: (body: Body) => FormRule<keyof Body>[]
+  may?: () => Promise<boolean>
   /** The toast: "保存成功". */
   done: string
 }) {
@@ -17,6 +18,7 @@ export function useSave<Body extends object>(form: {
   return useForm({
     body: form.body,
     rules: form.rules,
+    may: form.may,
     async send(body) {
       await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body })
       await leave(form.done)

@@ -3,7 +3,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { checkPermission } from '@/util/session/permission'
-import { ajaxawait, Failure, unwrap } from '@/util/request'
+import { ajaxawait, aloud, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
@@ -17,6 +17,9 @@ export const call = <T>({ url, id, method }: Call, value: number | string, { mor
 export interface Family<Bill> extends Review<Bill> {
   read: Call
 }
+/** The plain facts of a document: its state, people and sums, without its lines and files. */
+const gist = (bill: object) => JSON.stringify(Object.entries(bill).filter(([, value]) => typeof value !== 'object'))
+
 /** What the user may do with the document in its present state. */
 export interface DocumentPermission {
   edit: boolean
@@ -45,13 +48,17 @@ export function useReviewedDocument<Bill extends { id: number }>(
     tovoid: may('作废', family.can.tovoid),
   }))
   /**
-   * Runs an action: asks the user, sends it, reads the document again and shows a message. It first waits for a reading
-   * that is under way. If the document then offers other actions, nothing is sent, so that the user can look at it first.
+   * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. If the
+   * document now offers other actions, nothing is sent, so that the user can look at it first. The question says whether
+   * somebody has changed the document.
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
-    const offered = JSON.stringify(permission.value)
-    if (!(await bill.upToDate()) || JSON.stringify(permission.value) !== offered) return
-    if (question && !(onTop() && (await confirm(question)))) return
+    const [offered, seen] = [JSON.stringify(permission.value), gist(bill.record.value!)]
+    void bill.load()
+    const now = await bill.upToDate()
+    if (!now || JSON.stringify(permission.value) !== offered) return
+    const news = gist(now) === seen ? '' : '该单据刚被修改过，请先核对。'
+    if (question && !(onTop() && (await confirm(news + question)))) return
     if ((await send()) === false) return
     await bill.load()
     toast(done, 'success')
@@ -68,6 +75,23 @@ export function useReviewedDocument<Bill extends { id: number }>(
   }
 }
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
+
+/**
+ * For a form that corrects a document. `open` reads it. `mayReplace` reads it again before it is saved, and asks the user
+ * if somebody else has changed it.
+ */
+export function correction<Bill extends object>(read: () => Promise<Bill>) {
+  let opened = ''
+  return {
+    async open() {
+      const bill = await read()
+      opened = gist(bill)
+      return bill
+    },
+    mayReplace: async () =>
+      gist(await aloud(read())) === opened || confirm('该单据已被他人修改，保存会覆盖他人的修改，是否继续？'),
+  }
+}
 
 /** Offers to review a document that was just created, then closes the form, also if that fails: it is saved already. */
 export async function reviewAndLeave(

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { go, input, said, sentTo, tap, toggle } from '../steps'
+import { agree, asOwner, fill, go, input, isAt, said, sees, sentTo, stateIs, tap, toggle } from '../steps'
 
 const [owner, saleswoman] = [1, 4]
 /** What that person does on another phone. */
@@ -103,4 +103,38 @@ test('personnel and the employee keep what the other has stored; without a fresh
   await tap(app, '保存')
   await said(app, '保存成功')
   expect(stored()).toMatchObject({ bankaccount: '1', nativeplace: '宁波' })
+})
+
+test('who reviews or corrects a document is told that somebody else has just changed it', async () => {
+  const app = await openApp({ at: 'pages/news/news' })
+  const order = (price: number, more = {}) => ({
+    ...{ number: 'XS-1', servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, amounttype: '其他' },
+    ...{ detail: [{ goodsid: 1, goodsquantity: 1, goodsprice: price }], accounts: [{ accountid: 1, amount: price }] },
+    ignorewarning: true,
+    ...more,
+  })
+  const { id } = asOwner(app, 'POST psi/Sales/create', order(180))
+  const change = (price: number) => asOwner(app, 'POST psi/Sales/Edit', order(price, { id }))
+  await isAt(app, 'news/news')
+  await go(app, `pages/psi/sales/views/views?id=${id}`)
+  await sees(app, '180')
+  change(1800)
+  await tap(app, '审核')
+  await agree(app, '该单据刚被修改过，请先核对。确定审核该单据？', '取消')
+  await sees(app, '1800')
+
+  await tap(app, '编辑')
+  await fill(app, { 备注: '加急' })
+  change(170)
+  const replace = '该单据已被他人修改，保存会覆盖他人的修改，是否继续？'
+  await tap(app, '保存')
+  await agree(app, replace, '取消')
+  await tap(app, '保存')
+  await agree(app, replace)
+  await sees(app, '保存成功')
+  expect(sentTo(app, 'Sales/Edit')).toMatchObject([{ remarks: '加急', amount0: 1800 }])
+  await sees(app, '1800')
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
+  await stateIs(app, '已审核')
 })

@@ -6,7 +6,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useSave } from '@/composables/useSave'
 import type { Call } from '../../document/families'
 import { suggestNumber } from '../../document/proposals'
-import { call } from '../../document/reviewed'
+import { call, correction } from '../../document/reviewed'
 import type { AssetBill, FormKind, HandledBill } from '../kinds'
 
 /** What the frame itself fills in and shows. Intake records have neither number nor attachments. */
@@ -42,9 +42,10 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   const isNew = id === undefined
   const numbered = !!kind.numberKind
 
+  const { open, mayReplace } = correction(async () => unwrap(await call<Bill>(kind.read!, id!, { quiet: true })))
   /** The stored document. A new one gets an empty record at once, so that `LoadedView` shows its form. */
   const loaded = useRecord<Partial<Bill>>(async () => {
-    const bill = unwrap(await call<Bill>(kind.read!, id!, { quiet: true }))
+    const bill = await open()
     const head = {
       Id: bill.id,
       Remarks: bill.remarks ?? '',
@@ -61,6 +62,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
+    may: isNew ? undefined : mayReplace,
     done: saved,
   })
   /** Who holds it may be the document's person. */

@@ -19,6 +19,7 @@ export function useTradeForm({
   url,
   form,
   more,
+  may,
   saved,
 }: {
   kind: TradeKind
@@ -26,6 +27,7 @@ export function useTradeForm({
   form: () => TradeInput
   /** Goes out at the end of the body. */
   more?: object
+  may?: () => Promise<boolean>
   saved: (answer: Saved) => Promise<unknown>
 }) {
   const pick = usePick()
@@ -39,5 +41,5 @@ export function useTradeForm({
     form().ignorewarning = true
     return send(body())
   }
-  return useForm({ body, rules: () => tradeRules(kind, form()), send })
+  return useForm({ body, rules: () => tradeRules(kind, form()), may, send })
 }
