@@ -141,6 +141,17 @@ test('what was left open signs nothing on another day, and knows what was missed
   await sees(app, '申请消除')
 })
 
+test('a shift that was signed on another phone meanwhile is not signed again', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  await sees(app, '文三路478号')
+  const [company] = app.service.companies
+  const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '晨光办公室/' }
+  company.call(company.people.get(4), 'POST hr/my/clockin/WAPSign', onTheOther)
+  await tap(app, '签到')
+  await sees(app, '10:00签到')
+  expect(signs(app)).toEqual([])
+})
+
 test('a clock that has slept past midnight reads the new day, and the counts of its month', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   await sees(app, '2026年5月12日 星期二')

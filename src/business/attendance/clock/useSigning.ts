@@ -23,15 +23,15 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
   const onTop = useOnTop()
   const ask = async (question: string, title = '提示') => onTop() && confirm(question, { title })
-  /** A question may have been left open over night, or until the next shift was signed. */
-  function canBeSigned(id: number) {
+  /** A question may have been left open over night, or the shift was signed elsewhere meanwhile. */
+  function canBeSigned(id: number, isSign: boolean) {
     const flags = flagsOf(day.value!, serverNow(day.value))
     const at = day.value!.details.findIndex((shift) => shift.id === id)
-    return at >= 0 && (flags[at].allowsignout || flags[at].signagain)
+    if (at < 0 || (isSign && day.value!.details[at].signtime)) return false
+    return flags[at].allowsignout || flags[at].signagain
   }
 
   async function submit({ id: Id }: ClockShift, IsSign: boolean) {
-    if (!canBeSigned(Id)) return
     const facts = where.usable()
     const why = obstacle(day.value!, facts)
     if (why) {
@@ -39,7 +39,9 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       return toast(why)
     }
     const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-    if (!(await isAtWork(facts).finally(wait())) && !((await ask(force, '系统提示')) && canBeSigned(Id))) return
+    const [atWork] = await Promise.all([isAtWork(facts), loaded.load()]).finally(wait())
+    if (!canBeSigned(Id, IsSign)) return
+    if (!atWork && !((await ask(force, '系统提示')) && canBeSigned(Id, IsSign))) return
     const answer = await sendSign({ Id, IsSign }, facts).finally(wait())
 
     // the day may have been read again meanwhile
