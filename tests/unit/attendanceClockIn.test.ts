@@ -48,8 +48,7 @@ const rules = `
     | 17:31          | 08:20-12:03 12:55-      | · [签退]    |                                                 | · 签退    |
     | 17:32          | 08:20-12:03 12:55-17:31 | · ·         |                                                 | · ·       |
     forgot to sign out at noon
-    | 12:29          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
-    | 12:30          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
+    | 12:54          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
     | 12:55          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
     | 12:56          | 08:20- 12:55-           | · [签退]    | 早退时间，确定签退吗？                          | · ·       |
     late: nine minutes more at noon
@@ -57,7 +56,7 @@ const rules = `
     | 12:02          | 08:39-12:01 -           | 重签 签到   |                                                 | · ·       |
     | 12:10          | 08:39-12:01 -           | 重签 签到   |                                                 | 签退 ·    |
     | 12:11          | 08:39-12:10 -           | · [签到]    |                                                 | · 签到    |
-    | 12:30          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
+    | 12:55          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
     signed out on the way to lunch
     | 12:04          | 08:20-12:03! -          | 重签 [签到] |                                                 | · 签到    |
     only there in the afternoon
@@ -111,6 +110,17 @@ test.each(cases)('%s', (_, shifts, [when, signed, byHand, asked, byItself]) => {
   expect(day.details.map((shift) => ofShift(shift).join('+') || '·').join(' ')).toBe(byItself)
 })
 
+test('the morning is signed out before the afternoon is signed in, also where the lunch is shorter than the wait', () => {
+  const details = ['08:00-12:00', '12:30-17:00'].map((due, i) => shiftOf(due, i ? '-' : '07:55-', i))
+  const signedAt = (time: string) =>
+    dueSigns({ ...settings, knockstart: 'e' }, { date: '2026-05-12 07:00:00', details }, dayjs(`2026-05-12 ${time}`))
+  expect(signedAt('12:24')).toEqual([])
+  expect(signedAt('12:25')).toEqual([
+    { Id: 0, IsSign: false },
+    { Id: 1, IsSign: true },
+  ])
+})
+
 test.each<[string, Partial<ExpressSettings>, string[]]>([
   ['08:00:00.900', {}, []],
   ['08:00:01', {}, ['签到']],
@@ -136,6 +146,7 @@ const phone = vi.hoisted(() => ({
   hasPosition: true,
   atWork: true,
   switchedOn: true,
+  today: {} as object,
   toast: vi.fn(),
 }))
 vi.mock('@/platform/dialogs', async (own) => ({ ...(await own<object>()), toast: phone.toast }))
@@ -152,20 +163,23 @@ vi.mock('@/platform/http', () => ({
     const call = new URL(url).pathname.split('/').at(-1)!
     phone.calls.push(call)
     if (phone.down) return { statusCode: 503, data: { message: phone.down } }
+    const mode = phone.switchedOn ? '极速打卡' : '关闭'
     const answers: Record<string, unknown> = {
       MyClockInSetData: {
-        clockgo: phone.switchedOn ? '极速打卡' : '关闭',
+        clockgo: mode,
         gostart: 'a',
         gostartstr: ['a'],
         goend: 'a',
         goendstr: ['a'],
+        clockknock: mode,
+        knockstart: 'a',
+        knockstartstr: ['a'],
+        knockend: 'a',
+        knockendstr: ['a'],
       },
-      toDaysRecord: {
-        date: '2026-05-12 08:00:00',
-        gpsclockin: [{}],
-        details: [{ id: 1, start: '09:00', end: '18:00' }],
-      },
+      toDaysRecord: { gpsclockin: [{}], ...phone.today },
       CheckGPS: phone.atWork,
+      WAPSign: { signouttime: '12:50', signoutstate: '正常' },
     }
     return { statusCode: 200, data: answers[call] ?? {} }
   },
@@ -175,6 +189,7 @@ describe('the express clock-in', () => {
   let account: { token: string; id: number }
   beforeEach(async () => {
     Object.assign(phone, { calls: [], down: '', hasPosition: true, atWork: true, switchedOn: true })
+    phone.today = { date: '2026-05-12 08:00:00', details: [{ id: 1, start: '09:00', end: '18:00' }] }
     phone.toast.mockClear()
     vi.resetModules()
     const [session, { check }] = await Promise.all([
@@ -228,5 +243,13 @@ describe('the express clock-in', () => {
     for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
     await minutes(0)
     expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'toDaysRecord', 'WAPSign'])
+  })
+
+  test('a look at the app after lunch signs out and in again at once', async () => {
+    const details = ['08:30-12:00', '13:00-17:30'].map((due, i) => shiftOf(due, i ? '-' : '08:20-', i))
+    phone.today = { date: '2026-05-12 12:50:00', details }
+    document.dispatchEvent(new Event('visibilitychange'))
+    await minutes(0)
+    expect(count('WAPSign')).toBe(2)
   })
 })

@@ -50,7 +50,9 @@ export function dueSigns(settings: ExpressSettings, day: ShiftDay, now: Dayjs): 
   function isDue({ IsSign, from, to }: (typeof expressSides)[number], shift: ClockShift, flags: ShiftFlags) {
     if (IsSign) return shift === inTurn && !shift.signtime && isOpen(shift.start, offsetOf(from), offsetOf(to))
     if (leftEarly(shift, flags, now)) return isOpen(shift.minendtime, 0, offsetOf(to))
-    return flags.allowsignout && isOpen(shift.end, offsetOf(from), offsetOf(to))
+    // the next shift's sign-in would close this one: its sign-out waits no longer than its turn
+    const latest = shift === inTurn ? Infinity : 0
+    return flags.allowsignout && isOpen(shift.end, Math.min(offsetOf(from), latest), offsetOf(to))
   }
   const switchedOn = expressSides.filter((side) => settings[side.switch] === expressOn)
   const flags = flagsOf(day, now)
