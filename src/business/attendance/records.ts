@@ -1,4 +1,5 @@
 import { alert } from '@/platform/dialogs'
+import { useOnTop } from '@/platform/pages'
 import { ajaxawait, getQuietly } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { AttendanceType } from '@/business/personnel/attendanceTypes'
@@ -40,12 +41,14 @@ export async function readEntries(staffid: number | string, month: string, type:
 }
 
 /** Tells the leave that was taken on a day, if there was any. */
-export const useLeaveInfo = (url: string, query: object = {}) =>
-  useAction(async (date: string) => {
+export function useLeaveInfo(url: string, query: object = {}) {
+  const onTop = useOnTop()
+  return useAction(async (date: string) => {
     type Answer = { outtime?: { typename: string; start: string; end: string }[] | null } | null
     const answer = await ajaxawait<Answer>({ url, method: 'get', data: { date, ...query } })
     const lines = answer?.outtime?.map(
       ({ typename, start, end }) => `${typename ?? ''}:${start ?? ''}~${end ?? ''}\r\n`,
     )
-    if (lines?.length) await alert('请假信息', lines.join(''))
+    if (lines?.length && onTop()) await alert('请假信息', lines.join(''))
   }).act
+}

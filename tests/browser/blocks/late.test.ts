@@ -10,6 +10,7 @@ import {
   comeBack,
   delayAnswer,
   go,
+  isAt,
   menuOf,
   pickIn,
   row,
@@ -156,6 +157,19 @@ test('who leaves during a change finds it on the page beneath', async () => {
   await top(app).getByText('日工资规则：按实际工作日计薪').waitFor()
 })
 
+test('a reminder that was opened is gone from the unread ones, however soon the user is back', async () => {
+  const app = await openApp({ at: 'pages/news/list/list?type=fs&title=记账' })
+  const reminder = top(app).locator('main').getByText('新增了一笔收入')
+  const save = app.service.hold('SetRead')
+  await reminder.click()
+  await isAt(app, 'fs/incomedaily/views/views')
+  const readTooEarly = app.page.waitForResponse(/RemindList/i)
+  await back(app)
+  await readTooEarly
+  save()
+  await reminder.waitFor({ state: 'detached' })
+})
+
 test('a change that was begun before the older answer arrived is seen at its end', async () => {
   const app = await openApp({ at: 'pages/crm/remind/list/list?type=Customer&id=1&per=0' })
   await top(app).getByText('已完成').waitFor()
@@ -192,6 +206,23 @@ test('a question goes with its page, and is not asked of who has left it', async
   await arrived
   await tap(app, '更多')
   expect(await questions.count()).toBe(0)
+})
+
+test('no page opens for who has left while its data was on the way', async () => {
+  const app = await openApp({ at: 'pages/crm/opportunity/list/list' })
+  await isAt(app, 'crm/opportunity/list/list')
+  await go(app, 'pages/crm/opportunity/views/views?id=1')
+  await tap(app, '关联联系人')
+  await isAt(app, 'crm/opportunity/contacts/save')
+  await back(app)
+  const answer = app.service.hold('crm/contacts/list')
+  await tap(app, '关联联系人')
+  await back(app)
+  const arrived = app.page.waitForEvent('requestfinished', (request) => /crm\/contacts\/list/i.test(request.url()))
+  answer()
+  await arrived
+  await app.page.waitForTimeout(300)
+  await isAt(app, 'crm/opportunity/list/list')
 })
 
 test('a reading that fails takes nothing away', async () => {
