@@ -106,6 +106,9 @@ test('where a rule puts an amount back, the box shows it', async () => {
   await shows(app, '优惠金额').toBe('0')
   await chooseGoods(app, { [paper]: 1 })
   await shows(app, '优惠金额').toBe('0')
+  await type(app, '优惠金额', '12345') // too much as a whole, not after its first digits
+  await input(app, '备注').tap()
+  await shows(app, '优惠金额').toBe('0')
 
   await go(app, 'pages/psi/salesReturn/create/create?relationid=9')
   await top(app).getByRole('region', { name: '商品' }).locator('.goods').first().click()
