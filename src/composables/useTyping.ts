@@ -1,8 +1,9 @@
 import { computed, nextTick, ref, watch, type Ref } from 'vue'
 
 /**
- * What stands in a text box: the text as it is typed, for as long as the form holds what `read` makes of it. What the
- * form holds instead shows at once, and in every case when the box is left. What `read` makes undefined is not taken.
+ * The text that a box shows, and the value that `read` makes of it for the form. They may differ while the user types:
+ * "12。5" is the value "12.5". As soon as the user leaves the box, or something else changes the value, the box shows the
+ * value. If `read` returns undefined, the box doesn't accept the typed text.
  */
 export function useTyping<Value extends number | string | undefined>(
   value: Ref<Value>,
@@ -17,7 +18,7 @@ export function useTyping<Value extends number | string | undefined>(
     get: () => (isOwn.value ? typed.value! : held.value),
     set(now: string) {
       const taken = read(now)
-      if (taken === undefined) return takeBack(box.value!)
+      if (taken === undefined) return restore(box.value!)
       typed.value = now
       value.value = taken
       void nextTick(() => {
@@ -26,25 +27,26 @@ export function useTyping<Value extends number | string | undefined>(
       })
     },
   })
-  /** The caret stays before the letters that it was typed before. */
-  function takeBack(entry: HTMLInputElement) {
+  /** Shows the text and the caret as they were before the last key. */
+  function restore(entry: HTMLInputElement) {
     const caret = text.value.length - (entry.value.length - entry.selectionEnd!)
     entry.value = text.value
     entry.setSelectionRange(caret, caret)
   }
-  // what takes the place of a selected text is selected, too: the next digit would be put behind it
+  // A selected text is about to be typed over. If another value replaces it, that one has to be selected too.
   watch(text, () => {
     const { value: entry } = box
     if (entered.value && entry?.selectionStart === 0 && entry.selectionEnd === entry.value.length)
       void nextTick(() => entry.select())
   })
 
-  /** Both tell whether it was so: the focus also goes and comes back with the window, and the user stays in the box. */
+  /** Whether the user has just entered the box. If only the window comes back, and the focus with it, that is not so. */
   function enter() {
     const wasOutside = !entered.value
     entered.value = true
     return wasOutside
   }
+  /** Whether the user has left the box. */
   function leave() {
     entered.value = document.activeElement === box.value
     if (!entered.value && isOwn.value) typed.value = held.value

@@ -16,7 +16,7 @@ export function leaveFocus() {
   return () => {}
 }
 
-/** Enters a pressed box and selects its text from there on, in place of the caret that the browser would set. */
+/** For a press into a box: selects the text from `start` to its end. The browser would only set a caret. */
 export function selectFrom(start: number, press: MouseEvent) {
   const box = press.currentTarget as HTMLInputElement
   press.preventDefault()
@@ -24,7 +24,7 @@ export function selectFrom(start: number, press: MouseEvent) {
   box.setSelectionRange(start, box.value.length)
 }
 
-/** Whether a press met the empty place before a text that stands right. */
+/** Whether a press hit the empty space to the left of a right-aligned text. */
 export function isBeforeText({ currentTarget, offsetX }: MouseEvent) {
   const box = currentTarget as HTMLInputElement
   const { font, textAlign, paddingRight } = getComputedStyle(box)
