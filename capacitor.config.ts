@@ -9,7 +9,10 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   zoomEnabled: false,
   ios: { scrollEnabled: false },
+  // from Android 15 on, the page would else lie under the system's bars and the keyboard
+  android: { adjustMarginsForEdgeToEdge: 'auto' },
   plugins: {
+    Keyboard: { resizeOnFullScreen: true },
     StatusBar: { overlaysWebView: false, style: 'DARK', backgroundColor: '#28c0c6' },
     LocalNotifications: { smallIcon: 'ic_notification', iconColor: '#28c0c6' },
     // while the app is open, it notifies by itself

@@ -48,7 +48,8 @@ const rules = `
     | 17:31          | 08:20-12:03 12:55-      | · [签退]    |                                                 | · 签退    |
     | 17:32          | 08:20-12:03 12:55-17:31 | · ·         |                                                 | · ·       |
     forgot to sign out at noon
-    | 12:54          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
+    | 12:29          | 08:20- -                | [签退] 签到 |                                                 | 签退 ·    |
+    | 12:30          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
     | 12:55          | 08:20- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
     | 12:56          | 08:20- 12:55-           | · [签退]    | 早退时间，确定签退吗？                          | · ·       |
     late: nine minutes more at noon
@@ -56,7 +57,7 @@ const rules = `
     | 12:02          | 08:39-12:01 -           | 重签 签到   |                                                 | · ·       |
     | 12:10          | 08:39-12:01 -           | 重签 签到   |                                                 | 签退 ·    |
     | 12:11          | 08:39-12:10 -           | · [签到]    |                                                 | · 签到    |
-    | 12:55          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
+    | 12:30          | 08:39-12:01 -           | 重签 [签到] |                                                 | 签退 签到 |
     signed out on the way to lunch
     | 12:04          | 08:20-12:03! -          | 重签 [签到] |                                                 | · 签到    |
     only there in the afternoon
@@ -114,8 +115,8 @@ test('the morning is signed out before the afternoon is signed in, also where th
   const details = ['08:00-12:00', '12:30-17:00'].map((due, i) => shiftOf(due, i ? '-' : '07:55-', i))
   const signedAt = (time: string) =>
     dueSigns({ ...settings, knockstart: 'e' }, { date: '2026-05-12 07:00:00', details }, dayjs(`2026-05-12 ${time}`))
-  expect(signedAt('12:24')).toEqual([])
-  expect(signedAt('12:25')).toEqual([
+  expect(signedAt('12:14')).toEqual([])
+  expect(signedAt('12:15')).toEqual([
     { Id: 0, IsSign: false },
     { Id: 1, IsSign: true },
   ])

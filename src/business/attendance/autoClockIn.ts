@@ -4,7 +4,7 @@ import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
 import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings } from './clock/express'
-import { byWifi, isAtWork, sendSign, type WantedSign } from './clock/signing'
+import { byWifi, isAtWork, sendSign } from './clock/signing'
 import { makeWhereabouts } from './clock/whereabouts'
 
 const where = makeWhereabouts()
@@ -29,16 +29,11 @@ async function signWhatIsDue(stillWanted: () => boolean) {
 
   // finding the place may have taken a while, and the user may have signed by hand meanwhile
   const latest = await readDay()
-  const tried = new Set<string>()
-  const nameOf = ({ Id, IsSign }: WantedSign) => `${Id} ${IsSign}`
-  /** Looked for anew after each sign: the afternoon's sign-in may wait for the morning's sign-out. */
-  const nextDue = () => dueSigns(settings, latest, serverNow(latest)).find((sign) => !tried.has(nameOf(sign)))
   let failure: Failure | undefined
-  for (let sign = nextDue(); sign && stillWanted(); sign = nextDue()) {
-    tried.add(nameOf(sign))
-    const shift = latest.details.find(({ id }) => id === sign!.Id)!
+  for (const sign of dueSigns(settings, latest, serverNow(latest))) {
+    if (!stillWanted()) break
     try {
-      Object.assign(shift, await sendSign(sign, facts))
+      await sendSign(sign, facts)
       expressSigns.value++
       void notify('打卡成功')
     } catch (problem) {

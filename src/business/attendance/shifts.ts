@@ -83,16 +83,19 @@ export const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }
   signagain && timeOn(now, signouttime!).isBefore(timeOn(now, minendtime))
 
 /**
- * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or too early, has its turn until
- * its end; if it was signed in, until five minutes before the next start. Many sign out and in again just before it.
+ * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or was signed out too early, has its
+ * turn until its end. If it was signed in, it has its turn until midway to the next start.
  */
 export function shiftInTurn(day: ShiftDay, now: Dayjs) {
   const flags = flagsOf(day, now)
   return day.details.find((shift, i) => {
+    const { signtime, end } = shift
     if (!flags[i].allowsignout && !leftEarly(shift, flags[i], now)) return false
     const next = day.details.at(i + 1)
-    if (!next || now.isBefore(timeOn(now, shift.end))) return true
-    return !!shift.signtime && now.isBefore(timeOn(now, next.start).subtract(5, 'minute'))
+    if (!next) return true
+    const ends = timeOn(now, end)
+    const midway = ends.add(timeOn(now, next.start).diff(ends) / 2, 'millisecond')
+    return now.isBefore(signtime ? midway : ends)
   })
 }
 
