@@ -3,7 +3,7 @@ import { confirm, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { checkPermission } from '@/util/session/permission'
-import { ajaxawait, aloud, Failure, unwrap } from '@/util/request'
+import { ajaxawait, ajaxFail, aloud, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
@@ -54,10 +54,10 @@ export function useReviewedDocument<Bill extends { id: number }>(
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     const [offered, seen] = [JSON.stringify(permission.value), gist(bill.record.value!)]
-    void bill.load()
-    const now = await bill.upToDate()
-    if (!now || JSON.stringify(permission.value) !== offered) return
-    const news = gist(now) === seen ? '' : '该单据刚被修改过，请先核对。'
+    await bill.load()
+    if (bill.failure.value) return ajaxFail(bill.failure.value)
+    if (JSON.stringify(permission.value) !== offered) return
+    const news = gist(bill.record.value!) === seen ? '' : '该单据刚被修改过，请先核对。'
     if (question && !(onTop() && (await confirm(news + question)))) return
     if ((await send()) === false) return
     await bill.load()
@@ -89,7 +89,7 @@ export function correction<Bill extends object>(read: () => Promise<Bill>) {
       return bill
     },
     mayReplace: async () =>
-      gist(await aloud(read())) === opened || confirm('该单据已被他人修改，保存会覆盖他人的修改，是否继续？'),
+      gist(await aloud(read())) === opened || confirm('该单据打开后已被修改，保存会覆盖这些修改，是否继续？'),
   }
 }
 

@@ -126,7 +126,7 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '编辑')
   await fill(app, { 备注: '加急' })
   change(170)
-  const replace = '该单据已被他人修改，保存会覆盖他人的修改，是否继续？'
+  const replace = '该单据打开后已被修改，保存会覆盖这些修改，是否继续？'
   await tap(app, '保存')
   await agree(app, replace, '取消')
   await tap(app, '保存')
