@@ -55,6 +55,12 @@ const queries = [
   },
 ]
 
+/** A refused request must not be followed by "保存成功". */
+const unawaited = {
+  selector: 'ExpressionStatement > CallExpression[callee.name="ajaxawait"]',
+  message: 'Await the answer, or write `void` before a request from which nothing follows',
+}
+
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -75,7 +81,10 @@ export default ts.config(
   },
   {
     files: ['src/**'],
-    rules: { 'no-restricted-syntax': ['error', ...queries], 'vue/no-restricted-syntax': ['error', ...queries] },
+    rules: {
+      'no-restricted-syntax': ['error', ...queries, unawaited],
+      'vue/no-restricted-syntax': ['error', ...queries],
+    },
   },
   ...oneWay,
   ...appAreasApart,
