@@ -20,7 +20,7 @@ export function tidyNumber(text: string) {
 /** The same for an amount, which it rounds to the cent. */
 export function tidyAmount(text: string) {
   const number = tidyNumber(text)
-  return /^-?\d*\.\d{3,}$/.test(number) ? String(toFloat(number)) : number
+  return /^-?\d*\.\d{3,}$/.test(number) ? String(amountFor(1, number)) : number
 }
 
 /** Removes blanks around a typed text. A copied mobile number may also contain some, "+86", and invisible characters. */

@@ -49,8 +49,8 @@ test('what is plainly a number is tidied, and nothing else', () => {
   expect(plain.map(tidyNumber)).toEqual(['12', '12.5', '-1200.50', '1234567', '7', '12', '0.5', '.5', '-3', ''])
   const unclear = ['', '-', '12,5', '1,2345', '0,500', '1200,500', '12 5', '5abc', '1e3', '1.2.3', '1.234,50']
   expect(unclear.map(tidyNumber)).toEqual(unclear)
-  const amounts = ['33.335', '１，２００。５０９', '-0.125', '33.3', '12.50', '5.']
-  expect(amounts.map(tidyAmount)).toEqual(['33.34', '1200.51', '-0.12', '33.3', '12.50', '5'])
+  const amounts = ['33.335', '8.165', '１，２００。５０９', '-0.125', '33.3', '12.50', '5.']
+  expect(amounts.map(tidyAmount)).toEqual(['33.34', '8.17', '1200.51', '-0.12', '33.3', '12.50', '5'])
   expect(['1.2.345', '5.123元', '-'].map(tidyAmount)).toEqual(['1.2.345', '5.123元', '-'])
 })
 
