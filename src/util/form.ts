@@ -26,9 +26,8 @@ const checks: Record<CheckType, (value: unknown, text: string, rule?: string) =>
 }
 
 /** The message of the first rule that the record breaks. */
-export function checkRules(body: object, rules: FormRule[]) {
-  const record = body as Record<string, unknown>
-  return rules.find(([name, type, , rule]) => !checks[type](record[name], String(record[name] ?? '').trim(), rule))?.[2]
+export function checkRules<Body extends object>(body: Body, rules: FormRule<keyof Body>[]) {
+  return rules.find(([name, type, , rule]) => !checks[type](body[name], String(body[name] ?? '').trim(), rule))?.[2]
 }
 
 /** Copies of row fields under field + position: the rules test them and the server gets them beside the rows. */
