@@ -75,23 +75,27 @@ test.each([
   expect([...asked[0].searchParams].join(' ')).toBe('dirid,-1 filename,a&b #1%.txt size,3')
 })
 
-test.each([
-  ['the enterprise that the user has changed to', 2, 1],
-  ['the files of the next user', 1, 2],
-])('a file that waits for its turn never lands in %s', async (_, enterpriseid, id) => {
+test('who signs in while files wait for their turn neither gets them nor is told of them', async () => {
   serve({ upload: ticket })
   const running: (() => void)[] = []
   vi.mocked(uploadFile).mockImplementation(async ({ file }) => {
-    if (running.length < 3) await new Promise<void>((end) => running.push(end))
-    return { statusCode: 200, data: { url: file.name }, errMsg: '' }
+    await new Promise<void>((end) => running.push(end))
+    return { statusCode: 200, data: { url: file.name !== 'd' && file.name }, errMsg: '' }
   })
   const reports = reportsOf(
     [...'abcd'].map((name) => new File([name], name)),
     5,
   )
   await until(() => running.length === 3)
-  await enter(enterpriseid, id)
-  for (const end of running) end()
+  expect(asked).toHaveLength(4) // a folder's id means another folder in another enterprise
+  await enter(1, 2)
+  running.forEach((end) => end())
+  await until(() => running.length === 4)
+  running[3]()
+  await enter(2)
+  expect([reports.filter(Boolean), notice.value]).toEqual([[], undefined])
+  await enter(1)
   await until(() => reports.length === 8)
   expect(reports.filter(Boolean).sort()).toEqual(['a', 'b', 'c', 'd failed'])
+  expect(notice.value?.text).toBe('“d”上传失败')
 })

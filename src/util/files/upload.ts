@@ -1,11 +1,9 @@
-import { watch } from 'vue'
-import { toast } from '@/platform/dialogs'
-import type { ServerResponse } from '@/platform/http'
 import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
 import { ownership } from '@/util/session/account'
 import { pause } from '@/util/pause'
-import { ajaxawait, Failure, filehost, getQuietly, unwrap } from '@/util/request'
+import { ajaxFail, asFailure, Failure, filehost, getQuietly, unwrap } from '@/util/request'
+import { until } from '@/util/until'
 
 /** Lies in the company's cloud disk already. */
 export interface DiskFile {
@@ -45,20 +43,17 @@ async function upload(source: UploadSource, { folder, signal, onProgress, onSucc
     item.progress = percent
     onProgress?.(item)
   }
-  const store = (file: File) => {
-    // for another user, or in another enterprise, the folder's id means another folder
-    if (!isMine()) throw failed(file.name, { errMsg: 'upload:fail abort' })
-    return toStorage(file, folder || -1, report, signal)
-  }
   report(0)
+  const stored =
+    source instanceof File ? toStorage(source, folder || -1, report, signal) : fromDisk(source.id, report, signal)
   try {
-    item.realpath =
-      source instanceof File ? await inTurn(() => store(source)) : await fromDisk(source.id, report, signal)
+    // how it ended is for its owner only, who may have to come back first
+    item.realpath = await stored.finally(() => until(isMine))
   } catch (problem) {
     if (signal?.aborted) return
-    onFail?.(item, problem instanceof Failure && problem.refused ? problem.message : undefined)
-    if (problem instanceof Failure) return
-    throw problem
+    const failure = asFailure(problem)
+    if (!failure.login) ajaxFail(failure)
+    return onFail?.(item, failure.refused ? failure.message : undefined)
   }
   item.progress = 100
   onSuccess?.(item)
@@ -71,32 +66,29 @@ export interface UploadTicket {
   key: string
 }
 async function toStorage(file: File, dirid: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
-  signal?.throwIfAborted() // removed before its turn came
-  const { host, uptoken, key } = await ajaxawait<UploadTicket>({
-    url: '/api/common/upload',
-    method: 'get',
-    data: { dirid, filename: file.name, size: file.size },
+  // asked for before the file has to wait: by then somebody else may have signed in
+  const { host, uptoken, key } = await getQuietly<UploadTicket>('/api/common/upload', {
+    dirid,
+    filename: file.name,
+    size: file.size,
   })
-  const answer = await uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress, signal })
+  const answer = await inTurn(() => {
+    signal?.throwIfAborted() // removed before its turn came
+    return uploadFile({ url: host, fields: { token: uptoken, key }, file, onProgress, signal })
+  })
   signal?.throwIfAborted()
   const stored = answer.data as { url?: string } | undefined
   if (answer.statusCode === 200 && stored?.url) return stored.url
-  throw failed(file.name, answer)
+  throw failed(file.name)
 }
-function failed(name: string, answer: ServerResponse) {
-  toast(`“${name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name}”上传失败`)
-  return new Failure(answer)
-}
+const failed = (name: string) =>
+  Failure.of(`“${name.length > 24 ? `${name.slice(0, 12)}…${name.slice(-10)}` : name}”上传失败`)
 
 const polls = 120
 /** The service copies the file to the file host, which takes a while. */
 async function fromDisk(fileId: number, onProgress: (percent: number) => void, signal?: AbortSignal) {
   const copy = unwrap(
-    await ajaxawait<{ name: string; path: string }>({
-      url: '/api/CloudStorage/netdisk/netToWeb',
-      method: 'get',
-      data: { fileId },
-    }),
+    await getQuietly<{ name: string; path: string }>('/api/CloudStorage/netdisk/netToWeb', { fileId }),
   )
   const path = filehost + copy.path
   for (let poll = 0; poll < polls; poll++) {
@@ -108,7 +100,7 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
     if (answer?.ok) return path
     if (answer) onProgress(50)
   }
-  throw failed(copy.name, { errMsg: 'upload:fail timeout' })
+  throw failed(copy.name)
 }
 
 /** Three files go up at a time. More would slow each other down until they time out. */
@@ -147,7 +139,6 @@ export async function uploadHandOff(address: string, { picturesOnly = false, mul
     },
   }
   await openPage(address)
-  const isBack = () => topPage.value === opener
-  if (!isBack()) await new Promise<void>((goOn) => watch(isBack, () => goOn(), { once: true }))
+  await until(() => topPage.value === opener)
   return chosen
 }

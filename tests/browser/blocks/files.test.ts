@@ -99,7 +99,7 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
   await expect.poll(() => rows(page)).toEqual(['收据.png 67B'])
 
   service.hold('storage/object')
-  await photo(page, file('太迟.png'))
+  await Promise.all([page.waitForRequest('**/storage/object'), photo(page, file('太迟.png'))])
   await Promise.all([page.waitForEvent('requestfailed'), page.goBack()]) // it would cost time and data for nothing
 })
 
