@@ -47,7 +47,7 @@ export const showFile = async (file: File) => (await means()).showFile(file)
 /** Puts a picture into the phone's album. False when the user doesn't allow it, which has been said. */
 export const saveToAlbum = async (picture: Blob) => (await means()).saveToAlbum(picture)
 
-/** What the app itself has saved on the phone: the user's downloads. */
+/** What the app itself has saved for the present user: the downloads. */
 export interface SavedFile {
   name: string
   size: number
@@ -56,7 +56,6 @@ export interface SavedFile {
 }
 export const savedFiles = async (): Promise<SavedFile[]> => (await means()).savedFiles()
 export const readSavedFile = async (name: string): Promise<File> => (await means()).readSavedFile(name)
-export const removeSavedFile = async (name: string) => (await means()).removeSavedFile(name)
 
 /** Phones take 255 bytes, of which a character needs up to four; the rest is for a number or a date. */
 const longest = 56
@@ -68,11 +67,13 @@ export function plainName(name: string) {
   return plain.join('') || '_'
 }
 
-/** Keeps a file for the user. A name that is taken gets a number. */
-export async function saveFile(file: File) {
-  const taken = new Set((await savedFiles()).map(({ name }) => name))
-  let name = plainName(file.name)
+/** A name that is taken gets a number. */
+export function freeName(name: string, taken: string[]) {
   const [, stem, ext = ''] = /^(.+?)(\.[^.]*)?$/s.exec(name)!
-  for (let n = 1; taken.has(name); n++) name = `${stem}(${n})${ext}`
-  await (await means()).keepFile(new File([file], name, { type: file.type }))
+  for (let n = 1; taken.includes(name); n++) name = `${stem}(${n})${ext}`
+  return name
 }
+
+/** Hands a file to the user, and keeps it among the saved ones. */
+export const saveFile = async (file: File) =>
+  (await means()).saveFile(new File([file], plainName(file.name), { type: file.type }))

@@ -1,20 +1,26 @@
+import { freeName } from './files'
+import { owner } from './owner'
 import { noted } from './told'
 
-/** The browser's own database holds what the app saves. */
-function store<T>(mode: IDBTransactionMode, act: (files: IDBObjectStore) => IDBRequest<T>) {
-  return new Promise<T>((resolve, reject) => {
-    const opening = indexedDB.open('files')
-    opening.onupgradeneeded = () => opening.result.createObjectStore('files')
-    opening.onerror = () => reject(opening.error)
-    opening.onsuccess = () => {
-      const transaction = opening.result.transaction('files', mode)
-      const request = act(transaction.objectStore('files'))
-      transaction.onabort = () => reject(transaction.error)
-      transaction.oncomplete = () => {
-        opening.result.close()
-        resolve(request.result)
-      }
+/** The browser's own database holds copies of what the app saves. */
+const open = () =>
+  new Promise<IDBDatabase>((resolve, reject) => {
+    const opening = indexedDB.open('downloads')
+    opening.onupgradeneeded = () => {
+      opening.result.createObjectStore('files')
+      indexedDB.deleteDatabase('files') // an earlier version of the app didn't note whose they were
     }
+    opening.onerror = () => reject(opening.error)
+    opening.onsuccess = () => resolve(opening.result)
+  })
+async function store<T>(mode: IDBTransactionMode, act: (files: IDBObjectStore) => IDBRequest<T>) {
+  const database = await open()
+  const transaction = database.transaction('files', mode)
+  const request = act(transaction.objectStore('files'))
+  database.close() // as soon as the transaction has ended
+  return new Promise<T>((resolve, reject) => {
+    transaction.onabort = () => reject(transaction.error)
+    transaction.oncomplete = () => resolve(request.result)
   })
 }
 
@@ -38,20 +44,43 @@ export async function saveToAlbum(picture: Blob) {
   return true
 }
 
-/** Kept for the app's own lists, and handed to the user as any download. */
-export async function keepFile(file: File) {
-  await store('readwrite', (files) => files.put(file, file.name))
+/** The user gets the file as any download. A copy is kept for the app's own lists, if there is room. */
+export async function saveFile(file: File) {
   if (!noted('save', file.name)) download(file)
+  await keepCopy(file).catch((problem) => console.warn(`No copy of ${file.name} was kept`, problem))
+}
+
+/** Tells all that a list shows, so that no copy has to be read for it. */
+type Key = [owner: string, date: number, name: string, size: number]
+/** The oldest first. */
+const copiesOf = (user: string) =>
+  store('readonly', (files) => files.getAllKeys(IDBKeyRange.bound([user], [user, []]))) as Promise<Key[]>
+
+/** When there is no room, the user's oldest copies go, as many as the new one needs. */
+async function keepCopy(file: File) {
+  const user = owner.value
+  if (!user) return
+  const held = await copiesOf(user)
+  const name = freeName(
+    file.name,
+    held.map(([, , name]) => name),
+  )
+  const copy = new File([file], name, { type: file.type })
+  const keep = () => store('readwrite', (files) => files.put(copy, [user, Date.now(), name, file.size]))
+  await keep().catch(async (problem) => {
+    let needed = file.size
+    const last = held.find(([, , , size]) => (needed -= size) <= 0)
+    if (!last) throw problem
+    await store('readwrite', (files) => files.delete(IDBKeyRange.bound(held[0], last)))
+    const browser = navigator as { storage?: Partial<StorageManager> }
+    await browser.storage?.estimate?.() // until it is asked, Chromium counts the room as taken
+    await keep()
+  })
 }
 export const savedFiles = async () =>
-  (await store<File[]>('readonly', (files) => files.getAll())).map(({ name, size, lastModified }) => ({
-    name,
-    size,
-    date: lastModified,
-  }))
+  (await copiesOf(owner.value)).map(([, date, name, size]) => ({ name, size, date }))
 export async function readSavedFile(name: string) {
-  const file = await store<File | undefined>('readonly', (files) => files.get(name))
-  if (!file) throw new Error(`no file ${name}`)
-  return file
+  const key = (await copiesOf(owner.value)).find((copy) => copy[2] === name)
+  if (!key) throw new Error(`no file ${name}`)
+  return store<File>('readonly', (files) => files.get(key))
 }
-export const removeSavedFile = (name: string) => store('readwrite', (files) => files.delete(name))

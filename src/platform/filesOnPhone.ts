@@ -7,7 +7,8 @@ import { appname } from '@/app.config'
 import { randomId, system } from './device'
 import { confirm } from './dialogs'
 import { encrypted } from './encrypted'
-import { plainName } from './files'
+import { freeName, plainName } from './files'
+import { owner } from './owner'
 import { phone } from './phonePlugin'
 
 async function base64(part: Blob) {
@@ -20,15 +21,17 @@ async function base64(part: Blob) {
 /** In pieces: a whole film as one text is more than a phone can hold. */
 const piece = 3 * 1024 * 1024
 async function write(directory: Directory, path: string, file: Blob) {
-  const { uri } = await Filesystem.writeFile({
-    directory,
-    path,
-    data: await base64(file.slice(0, piece)),
-    recursive: true,
-  })
-  for (let at = piece; at < file.size; at += piece)
-    await Filesystem.appendFile({ directory, path, data: await base64(file.slice(at, at + piece)) })
-  return uri
+  try {
+    const data = await base64(file.slice(0, piece))
+    const { uri } = await Filesystem.writeFile({ directory, path, data, recursive: true })
+    for (let at = piece; at < file.size; at += piece)
+      await Filesystem.appendFile({ directory, path, data: await base64(file.slice(at, at + piece)) })
+    return uri
+  } catch (problem) {
+    // half a file would pass for the whole one
+    await Filesystem.deleteFile({ directory, path }).catch(() => {})
+    throw problem
+  }
 }
 /** The web view serves the phone's files under addresses of its own, and takes what has no ending for a page. */
 export async function readUri(uri: string, name: string) {
@@ -67,27 +70,30 @@ export async function saveToAlbum(picture: Blob) {
   }
 }
 
-/** Where the user finds it with any file manager. */
-const saved = { directory: Directory.Documents, path: appname }
-export async function keepFile(file: File) {
+/** Each user has a folder, which any file manager shows. */
+const folder = () => (owner.value ? `${appname}/${owner.value}` : appname)
+export async function saveFile(file: File) {
+  const path = folder()
+  const name = freeName(
+    file.name,
+    (await savedFiles()).map(({ name }) => name),
+  )
   try {
-    await write(saved.directory, `${saved.path}/${file.name}`, file)
+    await write(Directory.Documents, `${path}/${name}`, file)
   } catch {
     // an earlier installation may have left one of that name, out of reach and out of sight
-    await write(saved.directory, `${saved.path}/${Date.now()}-${file.name}`, file)
+    await write(Directory.Documents, `${path}/${Date.now()}-${name}`, file)
   }
 }
-async function list() {
+export async function savedFiles() {
+  const saved = { directory: Directory.Documents, path: folder() }
   const { files } = await Filesystem.readdir(saved).catch(() => ({ files: [] }))
-  return files.filter(({ type }) => type === 'file')
+  return files.filter(({ type }) => type === 'file').map(({ name, size, mtime }) => ({ name, size, date: mtime }))
 }
-export const savedFiles = async () => (await list()).map(({ name, size, mtime }) => ({ name, size, date: mtime }))
 export async function readSavedFile(name: string) {
-  const { uri } = await Filesystem.getUri({ directory: saved.directory, path: `${saved.path}/${name}` })
+  const { uri } = await Filesystem.getUri({ directory: Directory.Documents, path: `${folder()}/${name}` })
   return readUri(uri, name)
 }
-export const removeSavedFile = (name: string) =>
-  Filesystem.deleteFile({ directory: saved.directory, path: `${saved.path}/${name}` })
 
 /** Past the web view, which fetches only from hosts that name the app. Undefined unless the whole file has arrived. */
 export async function download(address: string, onProgress?: (percent: number) => void) {

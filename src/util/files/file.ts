@@ -4,6 +4,7 @@ import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { toInt } from '@/util/numbers'
 import { webUrl } from '@/util/request'
+import { ownership } from '@/util/session/account'
 import { storedAddress } from './address'
 
 export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem, type UploadSource } from './upload'
@@ -89,14 +90,15 @@ function cover(text: string, stop: AbortController) {
 /** Gateways and guest networks answer with a web page, whatever is asked for. */
 const isStray = ({ type, name }: File) => type.startsWith('text/html') && !/\.x?html?$/i.test(name)
 
-/** Fetches a file and hands it on. Whatever goes wrong is said. */
+/** Fetches a file and hands it to the user who asked for it. Whatever goes wrong is said. */
 async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   // "//host/…" takes the scheme of the service, not that of the phone's web view
   const url = given.startsWith('//') ? new URL(given, webUrl || location.href).href : given
+  const isMine = ownership()
   const stop = new AbortController()
   const done = loading ? cover(loading, stop) : undefined
   const body = await downloadFile({ url, onProgress, signal: stop.signal }).finally(done)
-  if (stop.signal.aborted) return
+  if (stop.signal.aborted || !isMine()) return
   try {
     const file = body && new File([body], name ?? nameIn(url), { type: body.type })
     if (!file || isStray(file)) throw new Error('the file did not arrive')

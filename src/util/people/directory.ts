@@ -1,4 +1,5 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
+import { owner } from '@/platform/owner'
 import { storage } from '@/platform/storage'
 import { orEmpty } from '@/util/empty'
 import { idList } from '@/util/ids'
@@ -83,6 +84,17 @@ const faceOf = finder(() => faces.get())
 export const fulldepartment = (staff: number | string) => (staffOf(staff)?.paths ?? '').replace('全公司/', '')
 
 export const keepFaces = (rows: FaceEntry[] | null) => faces.set(rows ?? [])
+
+// the ids of one enterprise's people name somebody else in the next, should its own not come
+watch(
+  owner,
+  (_, before) => {
+    if (!before) return // the app has just started
+    keepFaces(null)
+    keepDirectory(null)
+  },
+  { flush: 'sync' },
+)
 
 /** The picture of people who have none of their own. */
 export const userpic = '/static/images/userpic.png'

@@ -1,7 +1,7 @@
 import { reactive, shallowRef, watch } from 'vue'
+import { owner } from '@/platform/owner'
 import { tabBadges } from '@/platform/pages'
-import { setIconBadge } from '@/platform/push'
-import { account } from '@/util/session/account'
+import { clearNotifications, setIconBadge } from '@/platform/push'
 import { latest } from '@/util/latest'
 import { checkPermission } from '@/util/session/permission'
 import { getQuietly } from '@/util/request'
@@ -102,8 +102,9 @@ export function addReminder({ type, remarks, date }: RemindItem) {
 
 // the next user must not see the reminders of the last one
 watch(
-  () => `${account.enterpriseid} ${account.id}`,
-  () => {
+  owner,
+  (_, before) => {
+    if (before) void clearNotifications()
     Remind.Data = noTexts()
     updatePushMessage({ count: {} })
   },

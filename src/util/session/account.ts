@@ -1,10 +1,12 @@
-import { shallowReactive, watch } from 'vue'
+import { shallowReactive } from 'vue'
 import { entryPagePath } from '@/app.config'
 import { ownAddress } from '@/platform/address'
 import { dropQuestions, liftCover } from '@/platform/dialogs'
+import { owner } from '@/platform/owner'
 import { relaunch, topPage } from '@/platform/pages'
 import { secrets } from '@/platform/secrets'
 import { storage } from '@/platform/storage'
+import { until } from '@/util/until'
 
 export type ModuleCode = 'fs' | 'psi' | 'crm' | 'oa' | 'hr' | 'apv' | 'ballot' | 'fa' | 'cloudstorage'
 /** Names lead to further nodes, `value` is the node's own right; an operation is a bare number. */
@@ -38,17 +40,18 @@ export const isLogin = () => !!account.token
 
 /** For work that waits: `const isMine = ownership()` tells later whether user and enterprise are still those that began it. */
 export function ownership() {
-  const { enterpriseid, id } = account
-  return () => account.enterpriseid === enterpriseid && account.id === id
+  const { value } = owner
+  return () => owner.value === value
 }
 
 function take(record: Partial<SessionInfo>) {
   const isMine = ownership()
   for (const key in account) if (!(key in record)) delete account[key as keyof SessionInfo]
   Object.assign(account, record)
+  owner.value = isLogin() ? `${account.enterpriseid}-${account.id}` : ''
   if (isMine()) return
   dropQuestions()
-  if (isLogin()) ownAddress(`${account.enterpriseid}/${account.id}`)
+  if (isLogin()) ownAddress(owner.value)
 }
 export async function restoreAccount() {
   // an iPhone keeps secrets when the app is deleted: a first start must not find the last owner's session
@@ -67,7 +70,9 @@ export const followTabs = () =>
     if (!isLogin()) return // whoever signs in or registers here is left alone
     const isMine = ownership()
     await restoreAccount()
-    if (!isMine()) await relaunch(`/${entryPagePath}`)
+    if (isMine()) return
+    liftCover()
+    await relaunch(`/${entryPagePath}`)
   })
 
 export const reLaunchLogin = () => relaunch('/pages/account/login/login')
@@ -80,17 +85,5 @@ export async function outLogin() {
 }
 
 /** Resolves once a signed-in user stands on a page behind the entry and the login. */
-export function sessionPage() {
-  const ready = () => isLogin() && !!topPage.value && !/^pages\/(main\/main|account\/)/.test(topPage.value.route.path)
-  return new Promise<void>((resolve) => {
-    const stop = watch(
-      ready,
-      (now) => {
-        if (!now) return
-        resolve()
-        queueMicrotask(() => stop())
-      },
-      { immediate: true },
-    )
-  })
-}
+export const sessionPage = () =>
+  until(() => isLogin() && !!topPage.value && !/^pages\/(main\/main|account\/)/.test(topPage.value.route.path))

@@ -16,16 +16,13 @@ export function setLogin(record: SessionInfo) {
     ajaxFail(failure)
     return Promise.reject(failure)
   }
-  /** Doesn't ask if the user has signed out meanwhile, or has changed to another session. */
-  const ask = async <Answer>(url: string) =>
-    account.token === record.token ? ajaxawait<Answer>({ url, method: 'get' }) : undefined
-  const isOther = record.enterpriseid !== account.enterpriseid
+  /** Undefined if the user signs out meanwhile, or changes to another session. */
+  async function ask<Answer>(url: string) {
+    const stands = () => account.token === record.token
+    const answer = stands() ? await ajaxawait<Answer>({ url, method: 'get' }) : undefined
+    return stands() ? answer : undefined
+  }
   const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
-    // the same id is another person in another enterprise: keep none of them, even if the new ones can't be read
-    if (isOther) {
-      keepFaces([])
-      keepDirectory(null)
-    }
     const faces = await ask<FaceEntry[]>('/api/common/departmentstaff/face')
     if (faces) keepFaces(faces)
     const people = await ask<StaffDirectory>('/api/common/DepartmentStaff')

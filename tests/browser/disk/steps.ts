@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 import type { App } from '../app'
-import { asOwner, tap, top } from '../steps'
+import { asOwner, go, said, tap, top } from '../steps'
 
 export const at = 'pages/sys/netDisk/files/files'
 
@@ -42,4 +43,17 @@ export function putOnDisk(app: App, path: string, items: string[]) {
       meanwhile(app, 'PUT file', { dirid: id, savename })
     }
   }
+}
+
+export async function download(page: Page, file: string) {
+  await act(page, file, '下载')
+  await said(page, '下载成功。')
+}
+
+/** Waits until "本地文件" offers just these. */
+export async function offersSaved(page: Page, ...files: string[]) {
+  await go(page, 'pages/sys/localUpload/localUpload')
+  const recent = top(page).getByRole('tabpanel').first().getByRole('checkbox')
+  await expect.poll(() => recent.evaluateAll((rows) => rows.map((row) => row.ariaLabel))).toEqual(files)
+  await tap(page, '返回')
 }

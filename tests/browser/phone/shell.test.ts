@@ -1,7 +1,9 @@
+import { basename, dirname } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
-import { answerChooser, go, tap, top } from '../steps'
+import { act, download, offersSaved } from '../disk/steps'
+import { answerChooser, go, said, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -183,6 +185,36 @@ test.each(['android', 'ios'] as const)(
     expect(problems).toEqual([])
   },
 )
+
+test('a phone offers each user the own downloads, and keeps no half of a file when it is full', async () => {
+  const { page, files, problems } = await openShell({
+    'FileTransfer.downloadFile': ({ url, path }: { url: string; path: string }) =>
+      void files.stored.set(path, Buffer.alloc(url.endsWith('.pdf') ? 4e6 : 7)),
+    'Filesystem.appendFile': () => Promise.reject(new Error('no space left')),
+    'Filesystem.readdir': ({ directory, path }: { directory: string; path: string }) => ({
+      files: [...files.stored.keys()].map(decodeURI).flatMap((uri) => ({
+        name: basename(uri),
+        type: dirname(uri) === `file:///${directory}/${path}` ? 'file' : 'directory',
+        mtime: Date.now(),
+      })),
+    }),
+  })
+  await go(page, 'pages/sys/netDisk/files/files')
+  await page.getByText('公司制度').click()
+  await act(page, '员工手册（2026版）.pdf', '下载')
+  await said(page, '下载失败！')
+  await download(page, '考勤管理制度.docx')
+  await offersSaved(page, '考勤管理制度.docx')
+
+  await go(page, 'pages/enterprisechange/enterprisechange')
+  await top(page).getByRole('radio', { checked: false }).click()
+  await page.waitForURL(/news/)
+  await go(page, 'pages/sys/netDisk/files/files')
+  await page.getByText('公司制度').click()
+  await download(page, '印章使用管理办法.docx')
+  await offersSaved(page, '印章使用管理办法.docx')
+  expect(problems).toEqual([])
+})
 
 /** How large the page becomes when it is to be twice as large. */
 async function enlarge(page: Page) {
