@@ -38,11 +38,11 @@ export const typeOf = (code: string) => approvalTypes.find((type) => type.code =
 export const typeName = (code: TypeCode) => table[code][0]
 
 export const formPage = (code: TypeCode) => `/pages/apv/create/${code}/${code}`
-/** None for a code that the app doesn't know. The appeal has a detail page, but its form is the attendance's. */
+/** Undefined for an unknown code. An appeal has its detail page here, but its form is in the attendance area. */
 export const detailPage = (code: string) =>
   typeOf(code) || code === 'attendabnormal' ? `/pages/apv/detail/${code}/${code}` : undefined
 
-/** The first line goes by the bare word, the following ones count from 1: "明细", "明细1". */
+/** The name of a line. Only the second one and those after it have a number: "明细", "明细1". */
 export const lineName = (word: string) => (index: number) => (index ? word + index : word)
 
 /** The kind of invoice that names the receiver's bank and registration. */

@@ -25,16 +25,19 @@ export interface FormKind {
   /** "/api/fa/AssetScrap" */
   api: string
   right: string
-  /** What a proposed number is asked for by. Intake records have no number. */
+  /** The service proposes a number for this kind. Intake records have none. */
   numberKind?: string
 }
 export interface AssetKind extends FormKind, Family<AssetBill> {
   colours: Record<string, Colour>
-  /** The state filter's entries. One code means different states in different kinds. */
+  /** The entries of the state filter. The same code means another state in another kind. */
   states: Option[]
 }
 
-/** The step that ends a reviewed document, offered in that state. Its name is that of its right. */
+/**
+ * The last action on a reviewed document, such as the return. It is offered in `state`, and its name is also that of
+ * its right.
+ */
 export interface Closing<Bill extends AssetBill> {
   name: string
   state: string
@@ -64,7 +67,7 @@ export const repair = kind('MaintenanceRegister', {
   colours: { ...undecided, 维修中: 'green', 已完成: 'green' },
 })
 export const scrap = kind('AssetScrap', { numberKind: '清理报废' })
-/** Nobody reviews a count. */
+/** Stocktakings aren't reviewed. */
 export const stocktaking: FormKind = { api: '/api/fa/AssetCheck', right: '固定资产.盘点管理', numberKind: '盘点管理' }
 
 /** Issue and lending: assets go out to somebody, and come back. */

@@ -38,7 +38,7 @@ export const countOf = ({ quantity, unitname }: Pick<Line, 'quantity' | 'unitnam
 export const totalQuantity = (lines: Pick<Line, 'quantity'>[]) =>
   lines.reduce((total, { quantity }) => total + toInt(quantity), 0)
 export type Counted = Pick<Line, 'modelname' | 'quantity'>
-/** What a view opens with: how many units, and of which models. */
+/** The head of a view: the number of units, and their models. */
 export const summaryOf = (label: string, lines: Counted[] | null | undefined) => ({
   label,
   total: totalQuantity(lines ?? []),

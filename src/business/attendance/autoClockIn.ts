@@ -8,10 +8,13 @@ import { byWifi, isAtWork, sendSign } from './clock/signing'
 import { makeWhereabouts } from './clock/whereabouts'
 
 const where = makeWhereabouts()
-/** The latest day that was read: it knows the service's clock. */
+/** The day that was read last. It also tells the service's time. */
 let day: ClockInDay | undefined
 let saves = 0
-/** When nothing more can become due, the ticks pause until this changes: the user, the firm, the day or the settings. */
+/**
+ * When nothing more is due today, no tick does anything until this changes: the user, the enterprise, the day or the
+ * settings.
+ */
 const occasion = () => [account.enterpriseid, account.id, serverNow(day).format('YYYY-MM-DD'), saves].join('/')
 let restsFor: string | undefined
 
@@ -38,7 +41,7 @@ async function signWhatIsDue(stillWanted: () => boolean) {
       void notify('打卡成功')
     } catch (problem) {
       failure = asFailure(problem)
-      if (!failure.refused) break // it may not have arrived, and the next shift's sign would close this one
+      if (!failure.refused) break // the sign may be lost, and signing the next shift would close this one
     }
   }
   if (failure) throw failure

@@ -5,12 +5,12 @@ import { useAction } from '@/composables/useAction'
 import type { AttendanceType } from '@/business/personnel/attendanceTypes'
 import { bothSides, sideOf, type ClockShift, type Side } from './shifts'
 
-/** A shift on which something counted. Its `id` is that of its day, `detailid` its own. */
+/** A shift in the month's records. `id` is that of the day, `detailid` that of the shift. */
 export interface AttendanceRecordRow extends ClockShift {
   detailid: number
   date: string
 }
-/** A line of a month's records. Leave, missing cards and absence are about no one side. */
+/** An entry of a month's records. Leave, missing cards and absence have no `side`. */
 export interface RecordEntry {
   row: AttendanceRecordRow
   side?: Side
@@ -40,7 +40,7 @@ export async function readEntries(staffid: number | string, month: string, type:
   return entriesOf(rows ?? [], type)
 }
 
-/** Tells the leave that was taken on a day, if there was any. */
+/** Shows the leave that was taken on a day, if there was any. */
 export function useLeaveInfo(url: string, query: object = {}) {
   const onTop = useOnTop()
   return useAction(async (date: string) => {

@@ -11,7 +11,7 @@ import ListPicker from '@/components/pickers/ListPicker.vue'
 import type { ApprovalRecord } from '../record'
 import { readApprovers } from './approvers'
 
-/** What the answer to a withdrawal or a change of approver renews. */
+/** The fields that change when a request is withdrawn or gets another approver. */
 const flagsAndFlow = ({ allowchangeapprover, allowdel, allowedit, allowrevoke, approver }: ApprovalRecord) => ({
   allowchangeapprover,
   allowdel,
@@ -58,7 +58,7 @@ export function useApprovalActions(shown: Ref<ApprovalRecord | undefined>) {
     toast('审批处理成功', 'success')
   }
 
-  /** The approver is reminded once a visit, however often the user asks. */
+  /** While the page is open, the approver is reminded only once. */
   let reminded = false
   async function remind({ id }: ApprovalRecord) {
     if (!reminded) await ajaxawait({ url: '/api/apv/myapply/RemindPeople', method: 'get', data: { Id: id } })

@@ -189,7 +189,7 @@ const claimed = ({ details }: TypeRecord) => ({
   label: '报销金额',
   total: sumMoney((details ?? []).map(({ amount }) => amount)),
 })
-/** A request for money opens with what it comes to. */
+/** The total at the top of a request for money. */
 export const totals: { [Code in TypeCode]?: (record: TypeRecord) => { label: string; total: Fields[string] } } = {
   expensereimb: claimed,
   businesstripreimb: claimed,

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { ajaxawait, type RequestOptions } from '@/util/request'
 
-/** What the service says about the form as it is now. After a change nothing is known until its own answer is there. */
+/** Asks the service again whenever the request changes. Until the answer has come, the value is undefined. */
 export function useLookup<Answer>(request: () => RequestOptions) {
   const answer = shallowRef<Answer>()
   watch(

@@ -22,7 +22,7 @@ export function useRequest<Own extends object>(
   own: {
     fields: Own
     rules: (form: Own) => FormRule<keyof (ApprovalRequest & Own)>[]
-    /** What is posted beside the form, made afresh at each submit. */
+    /** Further fields of the body. They are made at each submit. */
     more?: (form: Own) => object
   },
 ): Filing<Own> {
@@ -33,17 +33,17 @@ export function useRequest<Own extends object>(
   return { type: typeName(code), form, submit, busy }
 }
 
-/** A rule that refuses the request, whatever was filled in: no field goes by an empty name. */
+/** A rule that always fails, because the body has no field with an empty name. */
 export const refusal = (message: string): FormRule => ['', 'notnull', message]
 /** Asks for the field, and then for a decimal number. */
 export const amountRules = (key: string, missing: string, malformed: string): FormRule[] => [
   [key, 'notnull', missing],
   [key, 'Decimal', malformed],
 ]
-/** The rules of each line in turn. Messages call the lines "明细", "明细1" …, whatever their headings say. */
+/** The rules of all lines. Messages call them "明细", "明细1" …, whatever the headings are. */
 export const lineRules = (lines: object[], rules: (index: number, line: string) => FormRule[]) =>
   rowRules(lines, lineName('明细'), rules)
 
-/** The enterprise's categories of a kind, at the address as these forms spell it. */
+/** The call for the enterprise's categories of a kind. These forms write its address in lower case. */
 export const categories = (kind: number) => uri`/api/common/category/list?type=${kind}`
 export const positions = categories(26)

@@ -8,9 +8,9 @@ export interface WageLine {
   changewages: string | number
 }
 
-/** The applicant's wage items. A template counts as chosen only together with the amounts that it gives. */
+/** The applicant's wage items. A template is shown as chosen only when its amounts have come. */
 export function useWageLines(applicant: () => number) {
-  /** Undefined until those of the present applicant are there. */
+  /** Undefined until the items of the present applicant have come. */
   const lines = ref<WageLine[]>()
   const template = ref(0)
   /** Why there are no lines. */
@@ -26,7 +26,7 @@ export function useWageLines(applicant: () => number) {
         method: 'get',
         data: { staffid: applicant(), TplId },
         quiet: true,
-        isload: !!lines.value, // what was typed meanwhile would be lost
+        isload: !!lines.value, // the cover keeps the user from typing what the answer would replace
       })
       if (mine !== turn) return
       template.value = TplId
@@ -49,7 +49,7 @@ export function useWageLines(applicant: () => number) {
 
   async function chooseTemplate(id = 0) {
     if (id !== template.value) await load(id)
-    else if (lines.value) turn++ // another one may be on its way
+    else if (lines.value) turn++ // the user has returned to this template: drop the answer for the other one
   }
   return { lines, template, failure, reload, chooseTemplate }
 }

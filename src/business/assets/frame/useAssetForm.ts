@@ -9,7 +9,7 @@ import { suggestNumber } from '../../document/proposals'
 import { call, correction } from '../../document/reviewed'
 import type { AssetBill, FormKind, HandledBill } from '../kinds'
 
-/** What the frame itself fills in and shows. Intake records have neither number nor attachments. */
+/** The fields that all asset forms have. Intake records have neither a number nor attachments. */
 export interface Common {
   Number?: string
   Remarks: string
@@ -21,20 +21,20 @@ export const storedHandling = (bill: HandledBill) => ({ ServiceDate: bill.servic
 export const handlerRule: FormRule = ['BrokerageId', 'pint', '请选择经手人']
 
 interface Own<Form, Bill> {
-  /** Of the document that is edited; absent for a new one. */
+  /** The id of the stored document. Undefined for a new one. */
   id?: string
   /** The body as the service wants it, holding a new document's values. Reactive. */
   form: Form
   /** The kind's own fields of the body, from the stored document. */
   stored?(bill: Bill): Partial<Form>
-  /** What is sent beside the form's fields, or in their place: the copies of its lines' fields. */
+  /** Copies of the lines' fields, which are sent beside the form's own. */
   copies(): object
-  /** They follow the rule for the number. */
+  /** The rules after that for the number. */
   rules(): FormRule<keyof Form>[]
   saved?: string
 }
 
-/** The way of every asset form: proposed number or stored document, rules, saving, and back. */
+/** Runs an asset form: proposes a number or reads the stored document, checks the rules, saves and closes. */
 export function useAssetForm<Form extends Common, Bill extends AssetBill & { number?: string }>(
   kind: FormKind & { read?: Call },
   { id, form, stored, copies, rules, saved = '保存成功' }: Own<Form, Bill>,
@@ -55,7 +55,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
     return bill
   })
   if (isNew) loaded.record.value = {}
-  else void loaded.load() // once: coming back from another page must not undo what was typed
+  else void loaded.load() // only once: reading again would undo what was typed
   if (isNew && kind.numberKind) void suggestNumber(form, kind.numberKind)
 
   const { submit, busy } = useSave({
@@ -65,7 +65,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
     may: isNew ? undefined : mayReplace,
     done: saved,
   })
-  /** Who holds it may be the document's person. */
+  /** The document's handler is chosen among the people who have this right. */
   const right = `${kind.right}.${isNew ? '新建' : '编辑'}`
   return { form, loaded, isNew, right, submit, busy }
 }

@@ -7,7 +7,7 @@ import type { FormKind } from '../kinds'
 type Period = 'ServiceDate' | 'CreatedDateTime' | 'BuyDate' | 'BorrowDate' | 'RecoverDate' | 'PredictRecoverDate'
 type Party =
   'Brokerage' | 'Register' | 'Supplier' | 'Account' | 'AssetModel' | 'AssetArea' | 'Area' | 'AreaOut' | 'AreaIn'
-/** What the lists filter by; each has some of it. */
+/** The filter fields of the asset lists. Each list has some of them. */
 export type AssetFilter = Partial<
   Record<'key' | 'Key' | `${Period}${1 | 2}`, string> &
     Record<`${Party}Id` | 'CreatePerson' | 'State' | 'SearchType', number> &

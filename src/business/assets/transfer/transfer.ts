@@ -2,18 +2,18 @@ import type { FormRule } from '@/util/form'
 import type { HandledBill } from '../kinds'
 import { eachLine, quantityRule, type Batch } from '../lines'
 
-/** A quantity leaves one batch, for a batch that the in-area has or for a new one. */
+/** Moves a quantity from one batch to another in the target area, or to a new one. */
 export interface TransferLine {
   inboundoutid: number
   inboundoutname: string
   batchoutnumber: string
-  /** Into a new batch, numbered `batchnumber`; otherwise into `inboundinid`. */
+  /** True for a new batch, which gets `batchnumber`. Otherwise the target is `inboundinid`. */
   isbatch: boolean
   inboundinid: number
   inboundinname: string
   batchnumber: string
   areaname: string
-  /** What the out-batch held when it was chosen. */
+  /** The quantity of the source batch when it was chosen. */
   fixquantity: number
   quantity: number
   amount: number
@@ -48,7 +48,7 @@ export const transferLine = (batch: Batch): TransferLine => ({
   unitname: batch.unitname,
 })
 
-/** The line under the names by which other kinds' lines tell of their batch. */
+/** The line with the field names that the lines of other documents have. */
 export const outgoing = (line: TransferLine) => ({
   ...line,
   modelname: line.inboundoutname,

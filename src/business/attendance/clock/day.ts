@@ -18,12 +18,12 @@ export async function readDay(): Promise<ClockInDay> {
   return { ...orEmpty(answer, { attendancename: '', wificlockin: [], gpsclockin: [], details: [] }), ahead }
 }
 
-/** The service's time plus what has passed since: right also after the phone's timers have slept. */
+/** The service's time. It is right also after the phone has slept. */
 export const serverNow = (day?: ClockInDay) => dayjs(Date.now() + (day?.ahead ?? 0))
 
 export const hasPlaces = ({ wificlockin, gpsclockin }: ClockInDay) => wificlockin.length + gpsclockin.length > 0
 
-/** A sign that the service calls missing may still be made today. */
+/** Whether a sign that the service calls missing can still be made today. */
 export async function canStillBeSigned({ id }: ClockShift, side: Side) {
   const today = await readDay()
   const at = today.details.findIndex((shift) => shift.id === id)

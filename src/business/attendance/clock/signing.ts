@@ -3,7 +3,7 @@ import { ajaxawait, Failure, getQuietly, unwrap } from '@/util/request'
 import type { ClockShift } from '../shifts'
 import type { SignFacts } from './whereabouts'
 
-/** A sign goes by the access point where there is one, and only otherwise by the position. */
+/** A sign is made with the access point if there is one, otherwise with the position. */
 export const byWifi = ({ mac }: SignFacts) => !!mac
 
 /** Does the service count this as one of the user's places? The caller shows what fails. */
@@ -31,7 +31,7 @@ const signRequest = ({ IsSign, Id }: WantedSign, facts: SignFacts, UUID: string)
   UUID,
 })
 
-/** Answers the shift's new facts. The caller shows what fails. */
+/** Gives the shift's new state. The caller shows a failure. */
 export async function sendSign(sign: WantedSign, facts: SignFacts) {
   const UUID = await deviceId().catch(() => Promise.reject(Failure.of('UUID获取失败')))
   const data = signRequest(sign, facts, UUID)

@@ -9,7 +9,7 @@ import { makeWhereabouts } from './whereabouts'
 
 export type Today = ReturnType<typeof useDay>
 
-/** Today's shifts under a running clock, and where the phone is. */
+/** Today's shifts, the present time, and where the phone is. */
 export function useDay() {
   const loaded = useRecord(readDay)
   const { record: day } = loaded

@@ -55,7 +55,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
 
   async function clockin(at: number) {
     const shift = day.value!.details[at]
-    const IsSign = flags.value[at].allowsign // as at the tap, however long the questions stay open
+    const IsSign = flags.value[at].allowsign // the questions may have been open for long: what counts is the tap
     const question = questionBefore(at, day.value!, serverNow(day.value))
     if (!question || (await ask(question))) await submit(shift, IsSign)
   }
@@ -68,7 +68,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       if (!(problem instanceof Failure)) throw problem
       if (problem.login) return
       toast(problem.message)
-      // the sign may be there all the same: its answer was lost, or it was made elsewhere
+      // the sign may have been stored: its answer was lost, or it was made on another phone
       void loaded.load()
       signed()
     }),

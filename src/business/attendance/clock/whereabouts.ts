@@ -14,7 +14,7 @@ export interface SignFacts {
   /** The name of the access point, and its address. */
   wifi: string
   mac: string
-  /** It is one of the firm's. */
+  /** The access point is one of the company's. */
   iswifirange: boolean
   /** Why the latest request brought no position. */
   noPosition?: NoPositionReason
@@ -23,7 +23,7 @@ const noWifi = { wifi: '', mac: '', iswifirange: false }
 const noPlace = { address: '', longitude: '', latitude: '' }
 const goodFor = 2 * 60_000
 
-/** No sign waits long for the name of its place. */
+/** Waits at most three seconds for the address, so that signing isn't held up. */
 const addressInTime = (position: Position) =>
   Promise.race([addressOf(position), pause(3000).then(() => `${position.latitude}, ${position.longitude}`)])
 
@@ -45,7 +45,7 @@ export function makeWhereabouts() {
       const position = await findPosition({ ask })
       const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
       const moved = found.longitude !== facts.longitude || found.latitude !== facts.latitude
-      // position and address change together, so that no sign carries the address of another place
+      // set both at once, so that no sign has the address of another place
       const address = moved ? await addressInTime(position) : facts.address
       Object.assign(facts, found, { address, noPosition: undefined })
       readAt.place = Date.now()
@@ -67,7 +67,7 @@ export function makeWhereabouts() {
       const network = await networkType()
       await Promise.all([readWifi(day, network === 'wifi', ask), readPlace(day, network !== 'none', ask)])
     },
-    /** What a sign may rest on: nothing that was read more than two minutes ago. */
+    /** The facts for a sign, without those that were read more than two minutes ago. */
     usable: (): SignFacts => ({ ...facts, ...(!isFresh('wifi') && noWifi), ...(!isFresh('place') && noPlace) }),
   }
 }
