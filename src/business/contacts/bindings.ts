@@ -3,9 +3,9 @@ import IconMail from '~icons/tabler/mail'
 import IconMobile from '~icons/tabler/device-mobile'
 import type { FormRule } from '@/util/form'
 
-/** What the user signs in with, and how it is changed. */
+/** One of the two things that the user signs in with, and how it is changed. */
 export interface Binding {
-  /** Where the user's record has it. */
+  /** Its field in the user's record. */
   key: 'mobile' | 'email'
   title: string
   icon: Component
@@ -19,7 +19,7 @@ export interface Binding {
   url: string
   body: (old: string, fresh: string, captcha: string) => Record<string, unknown>
   rules: FormRule[]
-  /** A code goes to the new number, once these hold. */
+  /** The rules that a new number must meet before a code is sent to it. */
   captcha?: FormRule[]
   done: string
   delay: number

@@ -3,7 +3,7 @@ import { directory } from '@/util/people/directory'
 import { usePagedList } from '@/composables/usePagedList'
 import type { Colleague } from '@/components/lists/ColleagueRow.vue'
 
-/** Everybody whom the text in the search box finds, in one answer: the letters are of no use to half a list. */
+/** Everybody who matches the search, in one answer. The letters need the whole list. */
 export function useColleagues(narrow: object = {}) {
   const key = ref('')
   let size = Math.ceil((directory.staff.length + 1) / 1000) * 1000

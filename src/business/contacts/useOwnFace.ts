@@ -11,7 +11,7 @@ import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
 import PictureCropper from '@/components/files/PictureCropper.vue'
 
-/** True once the storage has the picture. */
+/** Uploads a picture. Gives true if the storage has it. */
 async function faceUpload(file: File) {
   const { host, uptoken, key } = await ajaxawait<UploadTicket>({
     url: '/api/common/upload/GetFace',
@@ -22,9 +22,9 @@ async function faceUpload(file: File) {
   return statusCode === 200
 }
 
-/** The user's own picture, and how it is replaced: by a square out of the chosen one, or by the `whole` of it. */
+/** The user's own picture, and how it is replaced. The new one is cut to a square, except with `whole`. */
 export function useOwnFace({ whole = false } = {}) {
-  /** What the storage has, until the session knows it. */
+  /** The uploaded picture, until the session's record has it. */
   const stored = ref('')
   const underWay = ref('')
   function keep(url: string) {
@@ -45,11 +45,11 @@ export function useOwnFace({ whole = false } = {}) {
       underWay.value = ''
       if (stored.value !== url) URL.revokeObjectURL(url)
     }
-    await reload() // without an answer now, the next start brings the record that has the picture
+    await reload() // if this fails, the picture comes with the record at the next start
   })
 
   const pick = usePick()
-  /** Choosing locks nothing: older phones don't tell when the user gives up. */
+  /** The button isn't locked while the user chooses a file: older phones don't report that the user has cancelled. */
   async function change() {
     const [chosen] = await chooseFiles({ accept: 'image' })
     const file = chosen && (whole ? chosen : await pick(PictureCropper, { file: chosen }))

@@ -5,7 +5,7 @@ export interface InviteWallet {
   balance: number | string
   /** Paid out so far. */
   withdraw: number | string
-  /** The least that one withdrawal may be. */
+  /** The smallest amount that can be withdrawn. */
   loweramount: number | string
   /** The user's invitation link. */
   url: string

@@ -8,14 +8,14 @@ const door = (name: string, icon: GlyphName, right: string, folder: string): Men
   right: `客户关系.${right}`,
   page: `/pages/crm/${folder}/list/list`,
 })
-/** The list of a kind whose records can be made right from the menu. */
+/** A menu row for a list. Its "+" creates a record. */
 const records = ({ noun, icon }: CrmKind, folder: string): MenuRow => ({
   ...door(noun, icon, `${noun}.查看`, folder),
   create: `/pages/crm/${folder}/create/create`,
   createRight: `客户关系.${noun}.新建`,
 })
 
-/** The lists that the menu and the brief lead to. */
+/** The menu rows of the module. The brief report uses some of them. */
 export const doors = {
   customers: records(customerKind, 'customer'),
   pool: door('公海', 'iconkehugonghai', '客户公海.查看', 'sea'),

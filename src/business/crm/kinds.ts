@@ -19,44 +19,44 @@ export interface CrmKind {
   moduleid: 1 | 2 | 3 | 4 | 5
   noun: string
   icon: GlyphName
-  /** Its word in the log's requests. */
+  /** Its name in the calls for the log, the feed and the goods. */
   table: string
   view: (id: string) => string
   remove: string
-  /** Where the question before a deletion isn't the usual one. */
+  /** The question before it is deleted, if it isn't the usual one. */
   removeQuestion?: string
-  /** The detail closes as soon as the record is deleted. */
+  /** The detail page closes at once after deleting, and doesn't wait until the message has been read. */
   leavesAtOnce?: boolean
 }
-/** All but the contact have a team, a state, a feed and reminders. */
+/** Every kind except contacts has a team, a state, a feed and reminders. */
 export interface FollowedKind extends CrmKind {
-  /** Its word in the paths of its reminders. */
+  /** Its name in the calls for reminders. */
   remindType: string
-  /** The path of the team's calls, and the keys that name the record in them. */
+  /** The path of the team's calls, and the fields that hold the record's id in them. */
   team: { path: string; add: string; cancel: string; follow: string }
-  /** The flag that says that the user follows it. */
+  /** The record's field that says whether the user follows it. */
   followed: 'isfouse' | 'isfollow'
   state: {
     label: string
-    /** The record's field that names it. */
+    /** The record's field with the name of the state. */
     name: string
     from: string
-    /** Which entries the detail offers, and which a follow-up does. */
+    /** The states that can be chosen on the detail page, and those in a follow-up. */
     offer?: (entry: Option) => unknown
     offerInFollowUp?: (entry: Option) => unknown
     method: 'get' | 'post'
     url: (id: string, state: Option['value']) => string
-    /** The state that it has already is not sent again. */
+    /** The present state isn't sent again. */
     skipsSame?: boolean
   }
-  /** How the picker of a new owner is headed, whether a question follows it, and what is said in the end. */
+  /** The title of the picker for a new owner, whether the user is asked afterwards, and the final message. */
   owner: { title: string; asks?: boolean; done: string }
-  /** Of the kinds that a conversion closes: their mark from then on, and the answer to a further follow-up. */
+  /** A converted record is closed: this is its mark, and the message when somebody wants to follow it up. */
   closed?: { mark: string; refusal: string }
 }
 
 export const byHand = ({ sysdefault }: Option) => !sysdefault
-/** A contract's sales order sets these states; nobody chooses them. */
+/** These states come from a contract's sales order. Nobody can choose them. */
 export const isSetByOrder = (state: string) => ['销售单未审核', '完成未结清'].includes(state)
 export const isPlainContractState = ({ value }: Option) => [1, 2, 3].includes(Number(value))
 
@@ -176,5 +176,5 @@ const stateColours: Record<string, Colour> = {
   搁置: 'grey',
   关闭: 'grey',
 }
-/** An enterprise names its own states; those that aren't known are under way. */
+/** An enterprise may have states of its own. They are blue. */
 export const colourOf = (state: string) => stateColours[state] ?? 'blue'

@@ -4,7 +4,7 @@ import { useRecord } from '@/composables/useRecord'
 
 type Listed<Row> = Row[] | { rows?: Row[] | null; data?: Row[] | null } | null
 
-/** A whole list, whether the service sends it bare, as `rows` or as `data`. The caller shows a failure. */
+/** Reads a whole list. The service sends it as an array, as `rows` or as `data`. The caller shows a failure. */
 export async function readRows<Row>(url: string, method: 'get' | 'post', data?: object): Promise<Row[]> {
   const answer = await ajaxawait<Listed<Row>>({ url, method, data, quiet: true })
   return Array.isArray(answer) ? answer : (answer?.rows ?? answer?.data ?? [])

@@ -17,7 +17,7 @@ export interface Contract extends FollowedRecord {
   starttime: string
   endtime: string
   signdate: string
-  /** Who signed for us; who for the customer, and that person's telephone. */
+  /** The people who signed: ours, and the customer's with a telephone number. */
   partya: number
   partyaname: string
   partyb: string
@@ -26,7 +26,7 @@ export interface Contract extends FollowedRecord {
   relationsalesid: number
 }
 
-/** What a contract's state and its sales order allow; the user's rights come on top. */
+/** What can be done with a contract, by its state and its sales order. The user also needs the rights. */
 export function contractAllows({ status, relationsalesid }: Pick<Contract, 'status' | 'relationsalesid'>) {
   const goods = !relationsalesid
   const running = ['未开始', '执行中'].includes(status)

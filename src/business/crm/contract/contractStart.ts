@@ -26,10 +26,13 @@ const shared = () => ({
   goodsList: [] as GoodsLine[],
 })
 
-/** All that the form needs before it may be touched. */
+/** Everything that is read before the form is shown. */
 export interface ContractStart {
   url: string
-  /** The body. One from an opportunity has no attachments and no signatories, and calls its state `Status`. */
+  /**
+   * The body. A contract that is made from an opportunity has no attachments and no signatories, and its state is
+   * called `Status`.
+   */
   form: ReturnType<typeof shared> &
     Partial<{ Id: string; State: number; Files: string; PartyA: number; PartyB: string; PartyBMobil: string }> &
     Partial<{ OpportunityId: string; Status: number }>

@@ -2,11 +2,11 @@ import { shallowRef } from 'vue'
 import type { FormRule } from '@/util/form'
 import { readOptions, type Option, type Source } from '@/util/options'
 
-/** Does any of them hold more than blanks? The id 0 is nothing. */
+/** Whether one of the values isn't empty. Blanks and the id 0 count as empty. */
 export const anyGiven = (...values: (string | number | null | undefined)[]) =>
   values.some((value) => !!value && String(value).trim())
 
-/** The entries for a field that starts on the first of them. Until they are there, the field asks by itself. */
+/** Reads the entries of a field that starts with the first one. Until they have come, the result is their address. */
 export function useFirstEntry(url: string, take: (first: Option) => void) {
   const from = shallowRef<Source>(url)
   void readOptions(url).then((entries) => {
@@ -16,5 +16,5 @@ export function useFirstEntry(url: string, take: (first: Option) => void) {
   return from
 }
 
-/** A rule that only some of a form's uses have. */
+/** The rules if `holds` is true, otherwise none. */
 export const ruleIf = <Field extends string>(holds: boolean, ...rules: FormRule<Field>[]) => (holds ? rules : [])

@@ -23,7 +23,7 @@ export const lineOf = (goods: GoodsRow): GoodsLine => ({
   goodspic: goods.goodspic,
 })
 
-/** A stored line as a new one of another record. */
+/** Copies a stored line for another record. */
 export const copyOf = (line: GoodsLine): GoodsLine => ({
   goodsid: line.goodsid,
   goodsnumber: line.goodsnumber,

@@ -5,8 +5,8 @@ import { useFilter } from '@/composables/useFilter'
 import { usePagedList } from '@/composables/usePagedList'
 
 /**
- * A list with its filter and its ticks. Each time the page is shown, the filters in `reset` are set back, and those in
- * `kept` stay. The row's type is named in a call of its own, so that those of the filters are inferred.
+ * A list with its filter and its ticks. Each time the page is shown, the filters in `reset` start again, and those in
+ * `kept` stay. The type of the rows needs a call of its own, so that TypeScript infers those of the filters.
  */
 export function useRecordList<Row extends { id: number }>(url: string) {
   return <Reset extends object, Kept extends object>({ reset, kept }: { reset: Reset; kept: Kept }) => {

@@ -23,7 +23,7 @@ export interface Opportunity extends FollowedRecord {
   contractid: number
   ispc?: boolean
 }
-/** A contact's part in a stored opportunity. Roles go by their names. */
+/** A contact in a stored opportunity. The role is stored by its name. */
 export interface ContactLink {
   id: number
   contactsid: number
@@ -45,7 +45,7 @@ export const readLinks = (id: string) =>
 export const contactRoles = enumeration('ContactsRole')
 const readRoles = async () => (await readRows<{ name: string }>(contactRoles, 'post')).map(({ name }) => name)
 
-/** All that the form needs before it may be touched. */
+/** Everything that is read before the form is shown. */
 export interface OpportunityStart {
   form: {
     Id?: number
@@ -61,7 +61,7 @@ export interface OpportunityStart {
     goodsList: GoodsLine[]
   }
   roles: string[]
-  /** The customer's; there are none before a customer is chosen. */
+  /** The customer's contacts. Empty if no customer is chosen. */
   contacts: ContactRow[]
   customername: string
   record?: Opportunity

@@ -21,7 +21,7 @@ export const readGroup = (id: string) => getRecord<SeaManagement>(uri`/api/crm/s
 export const groupDeletion = '/api/crm/SeaManagement/delete'
 export const mayDeleteGroups = () => checkPermission('客户关系.公海管理.删除')
 
-/** People out of their ids and names, which both come joined by ",". */
+/** Makes a list of people of their ids and names, which are both joined by ",". */
 export function peopleOf(ids: Ids | null, names: string | null) {
   const named = (names ?? '').split(',')
   return String(ids ?? '')

@@ -15,7 +15,7 @@ import StaffRange from '@/components/pickers/StaffRange.vue'
 import { may, type CrmKind, type CrmRecord, type FollowedKind } from '../kinds'
 import { useFeed } from './useFeed'
 
-/** The record of a detail, read each time the page is shown, and its deletion. */
+/** The record of a detail page, and how it is deleted. It is read each time the page is shown. */
 export function useCrmRecord<T extends CrmRecord>(kind: CrmKind, id: string) {
   const loaded = useRecord(() => getRecord<T>(kind.view(id)))
   onPageShow(loaded.load)
@@ -36,7 +36,7 @@ export interface FollowedRecord extends CrmRecord {
   istransfer?: boolean
 }
 
-/** The same for the kinds with a team: they are followed, change their state and their owner, and have a feed. */
+/** The same for the kinds that have a team. It can also follow the record, and change its state and owner. */
 export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, id: string) {
   const { loaded, record, remove } = useCrmRecord<T>(kind, id)
   const { team, state, owner } = kind
@@ -82,7 +82,7 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
 
   return {
     ...{ kind, id, loaded, record, feed, stateName, follow, changeState },
-    /** The menu that these details begin with; a kind may set its own conditions beside the rights. */
+    /** The first entries of the menu. The kinds may add their own conditions to the rights. */
     menu: ({ edit = true, del = true, transfer = true } = {}): MenuItem[] => [
       { text: '编辑', show: edit && may(kind, '编辑'), run: () => openPage('../edit/edit', { id }) },
       { text: '删除', show: del && may(kind, '删除'), run: remove },

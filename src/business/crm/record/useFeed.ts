@@ -9,7 +9,7 @@ import type { CrmKind } from '../kinds'
 import { readRows } from '../reads'
 
 export interface DynamicsEntry {
-  /** 0 for what the service has noted by itself. */
+  /** The id of the follow-up. 0 if the service has made the entry itself. */
   followid: number
   createpersonid: number
   createpersonname: string
@@ -23,7 +23,7 @@ export interface DynamicsEntry {
 export const followUpDeletion = '/api/crm/Follow/delete'
 export const mayDeleteFollowUps = () => checkPermission('客户关系.跟进记录.删除')
 
-/** The follow-ups of a record among what has happened to it. */
+/** The feed of a record: its follow-ups and changes. */
 export function useFeed({ table }: CrmKind, id: string) {
   const entries = useRecord(() => readRows<DynamicsEntry>(uri`/api/crm/${table}/Dynamics?id=${id}`, 'get'))
   const { act: remove } = useAction(async ({ followid }: DynamicsEntry, question?: string) => {

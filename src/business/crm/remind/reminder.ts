@@ -6,5 +6,7 @@ export interface CrmReminder {
   remindpeople: { staffid: number; staffname: string }[] | null
 }
 
-/** `type` names the record's kind as its opener spelt it; it comes from an address, so it stays one word of the path. */
+/**
+ * The path of a kind's calls. `type` comes from the page's address, so everything but letters and digits is removed.
+ */
 export const kindPath = (type: string) => `/api/crm/${type.replace(/\W/g, '')}`
