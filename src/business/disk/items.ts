@@ -6,9 +6,9 @@ import { ajaxawait, unwrap } from '@/util/request'
 export interface DiskItem {
   id: number
   name: string
-  /** Set by the list that the row came in: a file without a `mimetype` is a file all the same. */
+  /** Not sent by the service. The lists set it. */
   isFile: boolean
-  /** Of the user's own. */
+  /** The user has marked it as a favourite. */
   favorite?: boolean
   mimetype?: string
   ext?: string
@@ -16,10 +16,10 @@ export interface DiskItem {
   createddatetime?: string
   ispic?: boolean
 }
-/** Folders and files are numbered apart. */
+/** A folder and a file may have the same id. */
 export const keyOf = (item: DiskItem) => `${item.isFile ? 'file' : 'dir'}${item.id}`
 
-/** As the service wants to be told what an action is about. */
+/** The ids of folders and files, as the calls take them. */
 export interface ItemIds {
   dirids: string
   fileids: string
@@ -37,7 +37,7 @@ export async function openItem({ id, name, ispic }: Pick<DiskItem, 'id' | 'name'
   await openFile({ name, url, ispic: !!ispic }, { loading: '加载中...' })
 }
 
-/** Several files, or a folder, come as one archive. */
+/** Downloads a file. Several files or a folder come as one archive. */
 export async function download(items: DiskItem[], pid = 0) {
   const single = items.length === 1 && items[0].isFile
   const { urlorid } = unwrap(
@@ -47,7 +47,7 @@ export async function download(items: DiskItem[], pid = 0) {
   await down({ url: urlorid, name: single ? items[0].name : undefined, loading: '下载中...' })
 }
 
-/** False when the user thought better of it. */
+/** Deletes items, if the user is sure. Gives false if not. */
 export async function remove(items: DiskItem[], pid: number) {
   if (!(await confirm('您确定要删除所选数据？', { title: '' }))) return false
   await get('netdisk/delete', { pid, ...idsOf(items) })

@@ -2,22 +2,22 @@ import type { RangePick } from '@/components/pickers/SendRange.vue'
 import { directory } from '@/util/people/directory'
 import { idList } from '@/util/ids'
 
-/** By their number. */
+/** The names of the rights. The position is the number that the service uses. */
 export const authorities = ['无权限', '只读', '读写']
 const readOnly = 1
 
 /** What a department or a person may do in a top folder. */
 export interface MemberRight {
   isdepartment: boolean
-  /** The name. */
+  /** The name of the department or person. */
   relation: string
   relationid: number
   authority: number | string
 }
 
 /**
- * Who was picked: members keep their rights, new ones read. A member whom this phone's directory doesn't know yet was
- * not on offer, and stays.
+ * The members after a choice: earlier members keep their rights, new ones may only read. A member who isn't in this
+ * phone's directory couldn't be chosen, and stays.
  */
 export function membersFrom(picked: RangePick, before: MemberRight[]) {
   const departments = { isdepartment: true, ids: idList(picked.departmentids), known: directory.department }

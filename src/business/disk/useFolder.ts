@@ -7,14 +7,14 @@ import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import type { DiskItem } from './items'
 
-/** The folder that the disk's list shows next: where items were moved to, or a favourite that was tapped. */
+/** Another page leaves a folder's id here, and the list of the disk then opens it. */
 export const netDiskListId = handOver<number>()
 
 export interface DiskListing {
   /** The folders from the top down to this one, and their names. */
   path: Ids[]
   dirpath: string[]
-  /** The user may change what the folder holds. */
+  /** The user may change the content of the folder. */
   readwrite: boolean
   dir: DiskItem[]
   file: DiskItem[]
@@ -23,7 +23,10 @@ export interface DiskListing {
 const rowsOf = (items: DiskItem[], { isFile }: { isFile: boolean }) =>
   items.map((item) => shallowReactive({ ...item, isFile }))
 
-/** Walks through the disk, a folder at a time. A folder is entered with its answer, so that nothing works on a wrong one. */
+/**
+ * The folder that is shown. Another one takes its place only when its content has come, so that no action is run in the
+ * wrong folder.
+ */
 export function useFolder({ dirsOnly = false } = {}) {
   const readSettled = useReadSettled()
   const id = ref(0)
@@ -32,7 +35,7 @@ export function useFolder({ dirsOnly = false } = {}) {
   const answer = shallowRef<DiskListing>()
   const failure = shallowRef<Failure>()
   let turn = 0
-  /** The folder that is shown, or on its way. */
+  /** The id of the folder that was asked for last. */
   let wanted = 0
 
   async function load(folder: number, { isload = false } = {}) {
@@ -69,7 +72,7 @@ export function useFolder({ dirsOnly = false } = {}) {
       }
       wanted = id.value
       if (!problem.login) ajaxFail(problem)
-      if (problem.refused) await refresh() // what has gone, or was closed to the user, leaves the list
+      if (problem.refused) await refresh() // the folder has been deleted or locked: remove it from the list
     }
   }
   const refresh = () => load(wanted)
@@ -88,7 +91,7 @@ export function useFolder({ dirsOnly = false } = {}) {
   }
   return {
     id,
-    /** What the user searches for in this folder; `list.load` follows a change. */
+    /** The search text. After a change, call `list.load`. */
     key,
     list,
     path: computed(() => idList(answer.value?.path.join()).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),

@@ -9,9 +9,9 @@ import type { Selection } from './useSelection'
 import { useShare } from './useShare'
 import type { Operation } from './useTransfer'
 
-/** What the user may do with a folder's items: with one, or with those that are ticked. */
+/** The actions for the items of a folder: for one, or for the ticked ones. */
 export function useItemActions({ id, readwrite, list, open: openFolder }: Folder, chosen: Selection) {
-  /** What is refused has often gone by somebody else's hand: then it leaves the list. */
+  /** An action is often refused because somebody else has deleted the item. Then the list is read again. */
   const action = <Args extends unknown[]>(run: (...args: Args) => Promise<unknown>) =>
     useAction(async (...args: Args) => {
       try {
@@ -24,7 +24,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
   const open = action((item: DiskItem) => (item.isFile ? openItem(item) : openFolder(item.id)))
   const toggleStar = action(async (item: DiskItem) => {
     await toggleFavorite(item)
-    // an upload that ended meanwhile has brought new rows
+    // the list may have been read again, with new rows
     const row = list.rows.value.find((other) => keyOf(other) === keyOf(item))
     if (row) row.favorite = item.favorite
   })
@@ -67,7 +67,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
         name,
       )
     },
-    /** With those that are ticked. */
+    /** These run for the ticked items. */
     remove: () => chosen.use('删除', removeItems),
     download: () => chosen.use('下载', fetchItems),
     share: () => chosen.use('分享', share),

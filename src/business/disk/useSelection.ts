@@ -4,7 +4,7 @@ import { useBackStep } from '@/composables/useBackStep'
 import { useTicks } from '@/composables/useTicks'
 import { keyOf, type DiskItem } from './items'
 
-/** Ticks over folders and files, while `on`. */
+/** Ticks for folders and files. They are shown while `on` is true. */
 export function useSelection(rows: Readonly<Ref<DiskItem[]>>) {
   const on = ref(false)
   const { picked: items, has, toggle, clear } = useTicks(() => rows.value, { keyOf })
@@ -20,10 +20,10 @@ export function useSelection(rows: Readonly<Ref<DiskItem[]>>) {
     start: () => {
       on.value = true
     },
-    /** Undefined while no tick mode is on, as rows want it. */
+    /** Undefined if there are no ticks. Then the rows show no boxes. */
     has: (item: DiskItem) => (on.value ? has(item) : undefined),
     toggle,
-    /** Runs with what is ticked, and asks for it where nothing is. */
+    /** Runs an action for the ticked items. If there are none, it shows a message. */
     use: (verb: string, run: (items: DiskItem[]) => unknown) =>
       items.value.length ? run(items.value) : toast(`请选择您要${verb}的文件或文件夹。`),
   }

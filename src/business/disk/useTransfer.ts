@@ -3,15 +3,15 @@ import { orEmpty } from '@/util/empty'
 import { ajaxawait, unwrap } from '@/util/request'
 import type { ItemIds } from './items'
 
-/** Something of the same name lies at the target already. */
+/** An item that can't be moved or copied, because the target folder has one of the same name. */
 export interface NameConflict {
-  /** The item on its way. */
+  /** The id of the item that is moved or copied. */
   id: number
-  /** What lies there. */
+  /** The item in the target folder. */
   name: string
   size: string
   date: string
-  /** What is on its way. */
+  /** The item that is moved or copied. */
   toname: string
   tosize: string
   todate: string
@@ -24,16 +24,19 @@ interface Outcome {
   file: NameConflict[]
 }
 export type Operation = '移动' | '复制'
-/** What becomes of an item whose name is taken, as the service knows it. What is skipped stays where it is. */
+/** What to do with an item whose name is taken, and the service's number for it. A skipped item stays where it is. */
 const repeatTackle = { rename: 1, replace: 2 }
 export type ConflictAnswer = keyof typeof repeatTackle | 'skip'
 
-/** Moves or copies; the service does what it can at once, the user decides about the rest, folders first. */
+/**
+ * Moves or copies items. If names are taken in the target folder, the user decides what to do: first about folders,
+ * then about files.
+ */
 export function useTransfer(operation: Operation, pid: number, items: ItemIds, done: (target: number) => unknown) {
   const outcome = shallowRef<Outcome>()
   const kind = computed(() => (outcome.value?.dir.length ? 'dir' : 'file'))
   const conflicts = computed(() => outcome.value?.[kind.value] ?? [])
-  /** The service isn't told of these and goes on naming them. */
+  /** The skipped folders. The service doesn't know of them, and sends them again with each answer. */
   const skipped = new Set<number>()
   const waiting = ref(false)
 
@@ -57,10 +60,10 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
   return {
     kind,
     conflicts,
-    /** The service is at work. */
+    /** A request is running. */
     waiting,
     start: (target: number) => ask({ ...items, toId: target }),
-    /** For these conflicts, all of the present kind. */
+    /** Sends the user's answer for these conflicts. They are all folders, or all files. */
     settle(these: NameConflict[], answer: ConflictAnswer) {
       if (answer !== 'skip')
         return ask({ [`${kind.value}ids`]: ids(these), toId: outcome.value!.id, repeatTackle: repeatTackle[answer] })

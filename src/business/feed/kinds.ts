@@ -5,16 +5,16 @@ export interface FeedKind {
   modular: Modular
   label: string
   icon: GlyphName
-  /** Its own list, and its form. */
+  /** The pages with its list and its form. */
   page: string
   create: string
   right: string
   createRight: string
-  /** The user's relations to the items, sent by their position: as the work tab's filter names them. */
+  /** The entries of the work tab's filter by what the user has to do with an item. Their positions are sent. */
   searchtypes: string[]
-  /** The same as the tabs of its own list. */
+  /** The same entries as tabs of the kind's own list. */
   tabs: string[]
-  /** How far the items have come, sent by their position. */
+  /** The states in the filter. Their positions are sent. */
   exestates: string[]
   /** It can be shared as a picture. */
   poster?: boolean
@@ -87,6 +87,6 @@ export const kinds: Record<Modular, FeedKind> = {
 export const isWork = (modular?: string) => modular === 'task' || modular === 'directive'
 export const asksReceipt = (modular?: string) => modular === 'share' || modular === 'announce'
 
-/** What a report calls its own period, and the one after it. */
+/** The words for a report's own period, and for the next one. */
 export const periodWords = (reporttype: string) =>
   ({ 日报告: ['今日', '明日'], 周报告: ['本周', '下周'] })[reporttype] ?? ['本月', '下月']

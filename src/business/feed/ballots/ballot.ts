@@ -9,7 +9,7 @@ import { sendFollow } from '../talk/usePostActions'
 export interface VotingOption {
   id: number
   option: string
-  /** Absent for whoever may not see the results. */
+  /** Undefined if the user may not see the results. */
   count?: number
   percent?: number
   staffids: string
@@ -18,10 +18,10 @@ export interface BallotRecord extends Post {
   /** The question. */
   title: string
   remark: string
-  /** It is open. */
+  /** The ballot has begun, and hasn't ended. */
   start: boolean
   endtime: string
-  /** The most options that one voter may choose. */
+  /** How many options one person may choose. */
   options: number
   votingoptions: VotingOption[]
   votercount: number
@@ -34,7 +34,10 @@ export interface BallotRecord extends Post {
   praisecur: boolean
   isfollow: boolean
   followstaffid: Ids
-  /** The user may vote now; open the voting page; see the results after voting; add options; delete it. */
+  /**
+   * Whether the user may vote now, open the voting page, see the results after voting, add options, and delete the
+   * ballot.
+   */
   voting: boolean
   seeviewbtn: boolean
   seeresults: boolean
@@ -42,7 +45,7 @@ export interface BallotRecord extends Post {
   allowdelete: boolean
 }
 
-/** Fills what the service has left empty. */
+/** Fills in the texts and lists that the service has left empty. */
 export function complete(ballot: BallotRecord) {
   const empty = {
     title: '',
@@ -96,7 +99,7 @@ export const ballotForum: Forum = {
   customRemindPage: '/pages/ballot/customremind/customremind',
 }
 
-/** Who has chosen an option. They are shown, and lead nowhere. */
+/** The people who have chosen an option. Their pictures can't be tapped. */
 export async function readVoters({ staffids }: VotingOption): Promise<Faced[]> {
   const url = uri`/api/Ballot/StaffDetails?ids=${staffids ?? ''}`
   const voters = dataOf(await ajaxawait<Faced[] | null>({ url, quiet: true })) ?? []

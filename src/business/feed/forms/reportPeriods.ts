@@ -8,7 +8,7 @@ export const weekText = (day: string) => {
   return `${monday.format('YYYY/MM/DD')}~${monday.add(6, 'day').format('YYYY/MM/DD')}`
 }
 
-/** The kinds of report: the grain of its date, and how the service wants the period that a day lies in. */
+/** The kinds of report. `grain` says what the user chooses, and `written` gives the date as the service wants it. */
 export const reportPeriods = [
   { label: '日报', ReportType: '日报告', grain: 'day', written: (day: Dayjs) => day.format('YYYY年MM月DD日') },
   {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-/** How many days an announcement or a ballot stays open; 0 for a last day of the user's choice. */
+/** How many days an announcement or a ballot stays open. With 0 the user chooses the last day. */
 export const timeLimits = [
   { label: '1天', value: 1 },
   { label: '2天', value: 2 },

@@ -7,7 +7,10 @@ import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
 import { useLeave } from '@/composables/useLeave'
 
-/** Publishes an item. Whoever came by the hub finds it on a fresh work tab; everybody else goes back. */
+/**
+ * Publishes an item. If the form was opened from "新建", the work tab then shows the new item. Otherwise the user goes
+ * back.
+ */
 export function useItemForm<Body extends object>(body: () => Body, rules: () => FormRule<keyof Body>[]) {
   const below = livePages.value[livePages.value.indexOf(usePage()) - 1]
   const leave = useLeave()
@@ -27,5 +30,5 @@ export function useItemForm<Body extends object>(body: () => Body, rules: () => 
 export const nextFullHour = () => dayjs().add(1, 'hour').format('YYYY-MM-DD HH:00')
 /** Everybody but the user. */
 export const colleagues = '/api/hr/staff/all?Oneself=false'
-/** Without a reminder the key stays out. */
+/** If there is no reminder, the body doesn't have this field. */
 export const remindField = (names: string[]) => (names.length ? { RemindTime: names } : {})

@@ -5,7 +5,7 @@ import type { Modular } from '../kinds'
 import { includesMe, type Forum, type Post, type PostReply } from '../talk/post'
 
 export interface ReceiptCounts {
-  /** 0: none is due from the user. 1: given. 2: awaited. */
+  /** The user's receipt. 0: not needed; 1: given; 2: not given yet. */
   receiptstate: number
   receiptcount: number
   alreadyreceiptcount: number
@@ -18,7 +18,7 @@ export interface FeedItem extends Post, ReceiptCounts {
   remarks: string
   summary: string
   plan: string
-  /** Whom it was sent to: in short ("无" for nobody), and every name. */
+  /** The people it was sent to: in short ("无" for nobody), and with all names. */
   sendrangestr: string
   sendrangename: string
   remindlasttime: string
@@ -28,22 +28,22 @@ export interface FeedItem extends Post, ReceiptCounts {
   executorcount: number
   finishcount: number
   endtime: string
-  /** When a directive was done; the time of a schedule. */
+  /** For a directive, when it was done. For a schedule, its time. */
   finishtime: string
-  /** Of a report: 0 until it is commented; its period, its kind and who comments. */
+  /** Only for reports. The score is 0 until somebody has commented. */
   score: number
   date: string
   reporttype: string
   markpeople: string
   allowdelete: boolean
   allowcancel: boolean
-  /** Of a task. 1: the user may cancel it. 2: the user may refuse it. */
+  /** Only for tasks. 1: the user may cancel it; 2: the user may refuse it. */
   cancelstate: number
   praisestaffid: Ids
   followstaffid: Ids
   collectionstaffid: Ids
   replyid?: number
-  /** Above 0 for a schedule that was made from a memo. */
+  /** The memo that a schedule was made from, or 0. */
   memorandumid: number
   currentstaffid: number
 }
@@ -56,12 +56,12 @@ const emptyTexts: Partial<FeedItem> = {
   ...{ sendrangename: '', remindtimestr: '', statestr: '', executorstr: '', endtime: '', finishtime: '' },
   ...{ date: '', reporttype: '', markpeople: '', praisestaffid: '' },
 }
-/** Fills what the service has left empty. */
+/** Fills in the texts that the service has left empty. */
 export const complete = (item: FeedItem) => Object.assign(item, orEmpty(item, emptyTexts))
 export const readItem = async (id: number | string) => complete(await getRecord<FeedItem>('/api/oa/get', { id }))
 
 const cut = (text: string) => (text.length > 100 ? `${text.slice(0, 100)}...` : text)
-/** Makes a list's row of an item. */
+/** Shortens the texts of an item for a list. */
 export function shorten(row: FeedItem) {
   const { remarks, summary, plan } = complete(row)
   Object.assign(row, { remarks: cut(remarks), summary: cut(summary), plan: cut(plan) })

@@ -50,7 +50,7 @@ export function useItemMenu(item: () => FeedItem, reload: () => unknown) {
     return pick(PosterSheet, { name: modular === 'share' ? '分享' : title, detail: remarks, time: createddatetime })
   }
 
-  /** The one way in which the user may put an end to the item, if any. */
+  /** The menu has at most one of these: cancel, refuse or delete. */
   function ending({ id, type, modular, cancelstate, allowdelete, allowcancel }: FeedItem): MenuItem[] {
     const cancel = () => end(`您确定取消该${type}吗？`, '/api/oa/cancel', '取消成功')
     const refuse = () => end('您确定拒绝该任务吗？', '/api/oa/Refuse', '拒绝成功')

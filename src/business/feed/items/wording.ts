@@ -5,7 +5,7 @@ import type { FeedItem } from './item'
 
 const workColours: Record<string, Colour> = { 已过期: 'red', 已完成: 'green', 已点评: 'green', 已取消: 'grey' }
 
-/** The kind of an item and where it stands. Nothing while the button for a receipt takes that place. */
+/** The kind and the state of an item. Undefined if the button for a receipt is shown instead. */
 export function badgeOf({
   modular,
   receiptstate,
@@ -22,10 +22,10 @@ export function badgeOf({
 }
 
 interface Body {
-  /** A sentence that says what the text is. */
+  /** A sentence before the text. */
   lead?: string
   title?: string
-  /** A report's, each under its heading. Every other kind has its remarks alone. */
+  /** The parts of a report with their headings. Other items have only their remarks. */
   sections?: [heading: string, text: string][]
   facts: string[]
 }
@@ -70,14 +70,17 @@ export function bodyOf(item: FeedItem): Body {
   }
 }
 
-/** A tag of HTML's that is closed again, or needs no end. "<Alex>" is none, nor is the "<title>" in a sentence. */
+/**
+ * Whether "<name" begins an HTML tag: there is such an element, and the text also closes it. "<Alex>" isn't one, nor is
+ * a lone "<title>" in a sentence.
+ */
 const isTag = (name: string, text: string) =>
   /^(br|hr|img)$/i.test(name) ||
   (new RegExp(`</${name}>`, 'i').test(text) && !(document.createElement(name) instanceof HTMLUnknownElement))
 
 /**
- * A schedule's text is markup, though mostly typed as plain text: a "<" that opens no tag, or the "&region=" of a link,
- * stands for itself. One that was made from a memo leads to that memo.
+ * The text of a schedule is shown as HTML, but most people type plain text. A "<" that begins no tag and a "&" that
+ * begins no character code are therefore escaped. If the schedule was made from a memo, the text leads there.
  */
 export function scheduleMarkup({ remarks, memorandumid }: FeedItem) {
   const text = remarks

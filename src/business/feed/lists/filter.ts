@@ -1,4 +1,4 @@
-/** What every list of items and of ballots is narrowed by. */
+/** The filter fields that all lists of items and ballots have. */
 export const commonFilter = () => ({ CreateId: 0, timeIndex: 0, Key: '', CreatedDateTime1: '', CreatedDateTime2: '' })
 export type CommonFilter = ReturnType<typeof commonFilter>
 

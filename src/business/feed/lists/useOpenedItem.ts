@@ -3,7 +3,7 @@ import { Failure, getRecord } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import { detailPage, shorten, type FeedItem } from '../items/item'
 
-/** Opens items from a list that isn't read again on return: only the item opened last is. */
+/** Opens an item from a list. When the user comes back, only this item is read again, not the list. */
 export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
   const readSettled = useReadSettled()
   let oaID = 0
@@ -19,7 +19,7 @@ export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
       shorten(row)
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem
-      // without an answer nobody knows whether the item has gone
+      // remove the item only if the service says that it has gone
       if (problem.refused && !problem.login) rows.value = rows.value.filter((one) => one.id !== id)
     }
   })

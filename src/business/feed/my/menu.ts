@@ -9,7 +9,7 @@ const lists = {
   myfollow: { name: '我的关注', icon: 'iconguanzhu1' },
 } satisfies Record<string, Pick<MenuRow, 'name' | 'icon'>>
 
-/** The panel "我的" of a menu, for the lists of these names in that folder. */
+/** The group "我的" of a menu, with these lists of a folder. */
 export const myGroup = (folder: string, names: (keyof typeof lists)[]) => ({
   name: '我的',
   rows: names.map((name): MenuRow => ({ ...lists[name], page: `${folder}/${name}/${name}` })),

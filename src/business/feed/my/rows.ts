@@ -21,11 +21,11 @@ interface Answered {
 export interface MyReply extends Doing {
   files: StoredFile[] | null
   isdelete?: boolean
-  /** The reply that it answers; `createpersonid` is 0 where it answers the post itself. */
+  /** The reply that it answers. `createpersonid` is 0 if it answers the post itself. */
   coverreply?: { createpersonid: number; remarks: string; isdelete?: boolean } | null
   officeauto?: Answered | null
   vote?: Answered | null
-  /** Among the mentions of the feed. */
+  /** Only in the list of mentions. */
   title?: string
   typename?: string
 }
@@ -47,7 +47,7 @@ function quotedAuthor({ coverreply }: MyReply, me: number | undefined) {
 }
 const answersReply = ({ coverreply }: MyReply) => !!coverreply?.createpersonid
 
-/** The line below a reply that says what it answered, for each of the lists of replies. */
+/** The text below a reply that says what it answers. Each list has its own wording. */
 export const quotes = {
   mention: (row: MyReply) =>
     answersReply(row)

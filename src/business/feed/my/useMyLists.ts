@@ -1,7 +1,7 @@
 import { onPageShow } from '@/platform/pages'
 import { useTabbedList } from '@/composables/useTabbedList'
 
-/** Lists of what concerns the user, under tabs that the service knows by their position. */
+/** Tabs with lists about the user. The service knows the tabs by their positions. */
 export function useMyLists<Row extends object>(
   url: string,
   labels: string[],

@@ -19,7 +19,7 @@ function drawClock(pen: Pen, x: number, y: number) {
 function drawCode(pen: Pen, left: number, top: number, side: number) {
   const { data, size } = encode(siteUrl, { border: 0 })
   const unit = side / size
-  // one path for all squares: filled one by one they would show seams
+  // one path for all squares: if they were filled one by one, there would be fine lines between them
   pen.beginPath()
   for (const [y, row] of data.entries())
     for (const [x, dark] of row.entries()) if (dark) pen.rect(left + x * unit, top + y * unit, unit, unit)
@@ -27,7 +27,7 @@ function drawCode(pen: Pen, left: number, top: number, side: number) {
   pen.fill()
 }
 
-/** Three times as fine as it is shown, or as fine as a phone still draws a canvas of that size. */
+/** How many pixels are drawn for one on the screen: three, or as many as phones allow for a canvas of this size. */
 const scaleFor = (width: number, height: number) => Math.min(3, 16_000 / height, Math.sqrt(16e6 / (width * height)))
 
 export function drawPoster(canvas: HTMLCanvasElement, texts: PosterTexts, windowWidth: number) {

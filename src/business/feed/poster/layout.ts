@@ -7,7 +7,7 @@ export interface PosterTexts {
 interface Line {
   text: string
   x: number
-  /** Of the baseline. */
+  /** The text's baseline, in px. */
   y: number
   size: number
   colour: string
@@ -29,10 +29,10 @@ function wrap(text: string, fits: (line: string) => boolean) {
   })
 }
 
-/** Where each line of a poster stands, and how large the poster is for that. */
+/** Places the lines of a poster, and says how large the poster is. */
 export function layOut({ name, detail, time }: PosterTexts, site: string, windowWidth: number, measure: Measure) {
   const lines: Line[] = []
-  /** Answers where the block ends. */
+  /** Adds a text, and gives the position of its end. */
   function block(text: string, top: number, { x = 30, size = 14, colour = '#666666', lineHeight = 20 } = {}) {
     const wrapped = wrap(text, (line) => measure(line, size) <= windowWidth - 2 * x - 35)
     for (const [i, line] of wrapped.entries())

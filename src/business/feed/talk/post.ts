@@ -2,7 +2,7 @@ import type { StoredFile } from '@/util/files/file'
 import { idList, type Ids } from '@/util/ids'
 import { account } from '@/util/session/account'
 
-/** What an item of the feed, a ballot and a reply have in common. */
+/** The fields that items, ballots and replies have in common. */
 export interface Written {
   id: number
   createpersonid: number
@@ -18,44 +18,44 @@ export interface TaskExecutor {
   createpersonname: string
   isfinish: boolean
   iscancel: boolean
-  /** 0 until the work is scored. */
+  /** The score, or 0 if there is none yet. */
   score: number
 }
-/** An item or a ballot, with what decides whether a reply may confirm or score it. */
+/** An item or a ballot. The optional fields decide whether a reply may confirm or score it. */
 export interface Post extends Written {
   modular?: string
   state?: number
   allowcomment?: boolean
-  /** A directive's. */
+  /** Only for directives. */
   executorid?: number
-  /** A task's. */
+  /** Only for tasks. */
   executor?: TaskExecutor[] | null
 }
 export interface PostReply extends Written {
   remarks: string
-  /** The colleague whose reply it answers; 0 for a reply to the post itself. */
+  /** The author of the reply that it answers, or 0 if it answers the post itself. */
   coverreplypersonid: number
   coverreplypersonname: string
   isdelete: boolean
   allowdelete: boolean
   praisestaffid: Ids
-  /** Of a ballot's reply only. */
+  /** Only for replies to a ballot. */
   praisecur?: boolean
 }
 
-/** The calls by which the talk about items and the talk about ballots differ. */
+/** What differs between the replies to items and those to ballots. */
 export interface Forum {
   readReplies: (id: number) => Promise<PostReply[]>
   replyUrl: string
   /** A reply can confirm that work is done. */
   confirms: boolean
-  /** Opening the scores chooses the first. */
+  /** When the scores are opened, the first one is chosen. */
   presetsScore: boolean
   deleteReply: (id: number) => Promise<unknown>
-  /** In place of a deleted reply's own text. */
+  /** Shown instead of a deleted reply's text. */
   deletedText?: string
   isPraised: (reply: PostReply) => boolean
-  /** Praises it or takes that back, and writes the answer into it. */
+  /** Likes a reply or takes that back, and writes the new state into it. */
   togglePraise: (reply: PostReply) => Promise<void>
   presetRemindUrl: string
   customRemindPage: string
@@ -65,6 +65,6 @@ export const deletedText = '该回复已被删除'
 
 export const includesMe = (ids?: Ids | null) => idList(ids).includes(account.id)
 
-/** A text or a list that is the whole answer, or stands under `data`. */
+/** The content of an answer, which is the answer itself or its field `data`. */
 export const dataOf = <T>(answer: T | { data: T | null } | null) =>
   (answer && typeof answer === 'object' && 'data' in answer ? answer.data : answer) as T | null

@@ -1,6 +1,6 @@
 import type { Post } from './post'
 
-/** The user has work here that can be confirmed as done. */
+/** Whether the user has a task or a directive here that can be confirmed as done. */
 export function allowconfirm({ modular, executor, executorid, state }: Post, me: number) {
   if (modular === 'directive') return executorid === me && state === 0
   return modular === 'task' && !!executor?.some((one) => one.createpersonid === me && !one.isfinish && !one.iscancel)
@@ -21,7 +21,7 @@ export type ReplyAction = 'reply' | 'confirm' | 'comment'
 
 export const splitIds = (ids: string) => ids.split(',').filter(Boolean)
 
-/** What a reply sends beside its text when it does more than reply. */
+/** The further fields of a reply that also confirms or comments. */
 export function actionFields(action: ReplyAction, { modular }: Post, comment: Comment) {
   if (action === 'reply') return {}
   if (action === 'confirm') return { ActionType: 8 }

@@ -7,7 +7,7 @@ import { usePick } from '@/composables/usePick'
 import { dataOf, type Forum, type Post } from './post'
 import RemindPresets from './RemindPresets.vue'
 
-/** What the menus of an item and of a ballot both do. */
+/** The actions in the menus of both items and ballots. */
 export function usePostActions(forum: Forum, reload: () => unknown) {
   const pick = usePick()
   const leave = useLeave()
@@ -30,7 +30,7 @@ export function usePostActions(forum: Forum, reload: () => unknown) {
   return { remind, remove }
 }
 
-/** Begins or ends following, and answers the ids of all who follow now. */
+/** Follows a post or stops that. Gives the ids of all who follow it now. */
 export async function sendFollow(follow: boolean, request: RequestOptions) {
   const followers = dataOf(await ajaxawait<string | null>(request))
   toast(follow ? '关注成功' : '取消成功', 'success')

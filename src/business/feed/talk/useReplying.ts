@@ -5,7 +5,7 @@ import type { Reply } from '@/components/fields/ReplyBox.vue'
 import type { Forum, Post, PostReply } from './post'
 import { actionFields, newComment, type ReplyAction } from './replying'
 
-/** The reply that is being written: what it answers, what else it does, and its way to the service. */
+/** Writes and sends a reply to a post. */
 export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged: boolean) => unknown) {
   const box = reactive({ open: false, action: 'reply' as ReplyAction, ReplyId: 0, hint: '请输入回复...' })
   const comment = ref(newComment())
