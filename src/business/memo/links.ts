@@ -12,7 +12,7 @@ export const linkModules = [
 /** A kind of record that a memo can be linked to. */
 export interface MemoLinkKind {
   moduleid: number
-  /** A stored link finds its kind again by this name. */
+  /** Stored links name their kind so. */
   typeName: string
   icon: GlyphName
   url: string
@@ -67,7 +67,7 @@ export const memoLinkKinds: MemoLinkKind[] = kinds.flatMap((ofModule, i) =>
   })),
 )
 
-/** What is shown of a linked record; which of it there is depends on its module. */
+/** The facts about a linked record. Each module has other ones. */
 export interface LinkedInfo {
   number?: string
   name?: string
@@ -91,10 +91,10 @@ export interface MemoRelation {
   moduletablenamechn: string
   moduletableid: number
   memorandumid: number
-  /** Missing when the record has gone. */
+  /** Undefined if the record has been deleted. */
   info?: LinkedInfo | null
 }
-/** The address of a linked record's page; none for a kind that the app doesn't know. */
+/** The address of a linked record's page. Undefined for an unknown kind. */
 export function recordPage(typeName: string, id: number) {
   const kind = memoLinkKinds.find((known) => known.typeName === typeName)
   return kind && uri`${kind.viewurl}?id=${id}`
@@ -102,7 +102,7 @@ export function recordPage(typeName: string, id: number) {
 export const moduleName = (moduleid: number) => linkModules.find(({ id }) => id === moduleid)?.name
 
 const none = '- -'
-/** The record in a few words: its name, and what stands below. */
+/** A record's name, and the text below it. */
 export function linkedTexts(
   moduleid: number,
   row: LinkedInfo,

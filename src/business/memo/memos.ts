@@ -10,10 +10,10 @@ export interface MemorandumType {
   name: string
   colortype: number
 }
-/** By `colortype`. */
+/** The colours of categories. `colortype` is the position. */
 export const typeColours = ['#00aaef', '#f46e65', '#ffa317', '#ffc55a', '#1dcc5c', '#948aec']
 
-/** Every memo, as a filter; on a memo, that it has no category. */
+/** In the filter it stands for all memos. On a memo it means that it has no category. */
 export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
 
 export function useMemoTypes() {
@@ -25,7 +25,7 @@ export function useMemoTypes() {
     types.value = [anyType, ...(stored ?? []).map((type) => orEmpty(type, { name: '' }))]
     arrived = true
   }
-  /** To choose from: asks again if they never arrived. */
+  /** The categories to choose from. If they could not be read, it reads them again. */
   async function someTypes() {
     if (!arrived) await readTypes({ isload: true })
     return types.value
@@ -33,13 +33,13 @@ export function useMemoTypes() {
   return { types, readTypes, someTypes }
 }
 
-/** A row of the list. */
+/** A memo in the list. */
 export interface MemoSummary {
   id: number
   title: string
   remarks: string
   createddatetime: string
-  /** Kept in the schedule as well. */
+  /** The memo also stands in the schedule. */
   asyncschedule: boolean
 }
 export interface Memorandum extends MemoSummary {

@@ -7,12 +7,12 @@ const tiles = (...rows: Tile[]): MenuRow[] =>
 
 interface Section extends MenuGroup {
   name: string
-  /** Without it nothing of the section shows. */
+  /** The right that is needed for the whole section. */
   right?: string
   /** The module's own menu. */
   more?: string
 }
-/** The application centre. */
+/** The sections of the page "应用". */
 const sections: Section[] = [
   {
     name: 'FS·记账',
@@ -109,6 +109,6 @@ const sections: Section[] = [
   },
 ]
 
-/** Also one without tiles: its heading is the only way to the module's other pages. */
+/** A section is shown even if it has no tiles: its heading leads to the module's menu. */
 export const shownSections = () =>
   sections.filter(({ right }) => mayUse(right)).map((section) => ({ ...section, rows: shownRows(section.rows) }))

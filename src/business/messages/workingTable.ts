@@ -1,10 +1,10 @@
 import { orEmpty } from '@/util/empty'
 import { ajaxawait, getQuietly } from '@/util/request'
 
-/** A row of the user's own shortcuts: a group, or an application in one. */
+/** One of the user's shortcuts, or a group of them. */
 export interface WorkingTableItem {
   id: number
-  /** The group; 0 for a group itself. */
+  /** The id of its group. 0 if it is a group itself. */
   pid: number
   name: string
   appurl: string | null
@@ -26,7 +26,7 @@ export async function getWorkingTable() {
 /** An application that may be added to a group. */
 export interface WorkingTableApp {
   module: string
-  /** Names the application to the service. */
+  /** The service's id of the application. */
   permission: string | number
   name: string
   appicon: string
@@ -36,13 +36,13 @@ interface MenuList {
   modules: { value: string; name: string }[]
   list: WorkingTableApp[]
 }
-/** The group; none when the service knows no such. */
+/** Reads a group. Gives undefined if there is none. */
 export async function getGroup(Id: string | number) {
   const url = '/api/sys/WorkingTable/GetMyWorkingTable'
   const rows = await getQuietly<WorkingTableItem[]>(url, { Id })
   return { group: groupsOf(rows ?? []).at(0) }
 }
-/** What could be added to a group, by module. */
+/** The applications that can be added to a group, by module. */
 export async function getApps() {
   const url = '/api/sys/WorkingTable/MenuList'
   const menu = await ajaxawait<MenuList>({ url, isload: true, quiet: true })

@@ -5,14 +5,16 @@ import type { Colour } from '@/components/display/colours'
 import { anyoneIn } from '../document/handlers'
 import { stateColours, stateOf } from '../document/states'
 
-/** Bookkeeping and purchase–sales–stock keep money alike, each under its own addresses and rights. */
+/**
+ * Bookkeeping (`fs`) and purchase–sales–stock (`psi`) have the same pages for money, but other addresses and rights.
+ */
 export type Book = 'fs' | 'psi'
 
 interface BookRow {
   /** The root of its rights. */
   module: string
   ModuleId: string
-  /** Stands before the name of a kind of number: "记账账户转账". */
+  /** Put before the kind when a number is proposed: "记账账户转账". */
   numbers: string
   colours: Record<string, Colour>
 }
@@ -26,15 +28,18 @@ export const books: Record<Book, BookRow> = {
   },
 }
 
-/** A right below the book's module: "账户转账.新建". */
+/** Whether the user has a right of the book's module, such as "账户转账.新建". */
 export const may = (book: Book, right: string) => checkPermission(`${books[book].module}.${right}`)
 
-/** A list's filter as the book sends it: PSI leaves out the days that are empty, and doesn't say `isok`. */
+/** The filter as the service wants it. PSI doesn't accept empty days, and doesn't send `isok`. */
 export function filterBody(book: Book, query: object) {
   return book === 'fs' ? query : withoutOpenEnds({ ...query, isok: undefined })
 }
 
-/** The brief report's period goes out by its name, `TimeLimit`, beside the days of this month; other days as they are. */
+/**
+ * A list that a brief report opens sends the name of its period as `TimeLimit`, and the days of this month. When the
+ * user has chosen other days, these are sent.
+ */
 export function byTerm(query: { TimeLimit?: string }, days: string) {
   const { TimeLimit } = query
   const given = resolvePeriods(query)
@@ -44,18 +49,18 @@ export function byTerm(query: { TimeLimit?: string }, days: string) {
   return TimeLimit && holds('本月') ? { ...query, TimeLimit: '本月' } : query
 }
 
-/** For the choosers of a filter. */
+/** All accounts, for a filter. */
 export const anyAccount = (book: Book) => ({ url: `/api/${book}/Account/List`, placeholder: '全部' })
 export const anyStaff = (book: Book) => anyoneIn(books[book].ModuleId)
-/** For the chooser of a form: the accounts that are in use. */
+/** The accounts in use, for a form. */
 export const openAccount = (book: Book) => ({ url: `/api/${book}/Account/List`, params: { showopen: true } })
 
-/** A rejected transfer or daily document is that, whatever its other flags say. */
+/** The state of a transfer or a daily document. If it is rejected, the other flags don't matter. */
 export const flaggedState = (bill: Parameters<typeof stateOf>[0]) => (bill.isreject ? '已驳回' : stateOf(bill))
 export const stateOptions = pickerCreateArr('全部', '未审核', '已审核', '已驳回', '已作废')
 
-/** The service writes an amount as a text or as a number; it is shown as it comes. */
+/** The service sends amounts as texts or as numbers. */
 export type Money = string | number
 
-/** PSI words the foot of its account and supplier lists in its own way. */
+/** PSI has its own texts at the end of the lists of accounts and suppliers. */
 export const masterFooter = { fs: undefined, psi: { more: '上拉显示更多', noMore: '没有数据了哦' } }

@@ -3,7 +3,7 @@ import type { Book } from './books'
 const settlements = { 收回欠款: 'receivable/detailviews/detailviews', 支付欠款: 'payable/detailviews/detailviews' }
 const transfers = { 转入金额: 'billtransfer/views/views', 转出金额: 'billtransfer/views/views' }
 
-/** Where a ledger's row leads, by the name of its type. */
+/** The page that a row of a ledger opens, by its type. */
 const views: Record<Book, Record<string, string>> = {
   fs: { 收入管理: 'incomedaily/views/views', 支出管理: 'paydaily/views/views', ...transfers, ...settlements },
   psi: {

@@ -2,7 +2,7 @@ import { suggest } from '@/util/suggest'
 import { defaultAccount } from '../document/proposals'
 import type { Book } from './books'
 
-/** The book's default account, unless the user has chosen one meanwhile. */
+/** Fills in the module's default account, if the user hasn't chosen one meanwhile. */
 export const suggestAccount = (form: { AccountId: number; AccountName: string }, book: Book) =>
   suggest(
     form,

@@ -1,6 +1,6 @@
 import { checkPermission } from '@/util/session/permission'
 
-/** Customers owe the firm, and the firm owes suppliers. */
+/** Customers owe money to the enterprise, and it owes money to suppliers. */
 export type Side = 'customer' | 'supplier'
 
 export const sides = {
@@ -8,5 +8,5 @@ export const sides = {
   supplier: { noun: '供应商', idKey: 'SupplierId', nameKey: 'suppliername' },
 } as const
 
-/** The "+" of a partner's chooser, for those who may make one. */
+/** Shows "+" in the chooser if the user may create such a partner. */
 export const addButton = (side: Side) => (checkPermission(`记账.${sides[side].noun}.新建`) ? side : undefined)

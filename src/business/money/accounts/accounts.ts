@@ -3,16 +3,16 @@ import { getRecord } from '@/util/request'
 import type { Stamps } from '@/components/display/RecordStamps.vue'
 import type { Book, Money } from '../books'
 
-/** Both books keep the same accounts; each has a default of its own. */
+/** Both modules have the same accounts, but each has its own default account. */
 export interface SettlementAccount extends Stamps {
   id: number
   name: string
   anothername: string
   accounttype: number
   accounttypename: string
-  /** The bank, whatever its name suggests. */
+  /** The bank, although the name says something else. */
   bankaccount: string
-  /** The holder. */
+  /** The holder of the account. */
   bankname: string
   accountnumber: string
   initialamount: Money

@@ -5,7 +5,7 @@ import type { Family } from '../../document/reviewed'
 import type { Book, Money } from '../books'
 import type { Side } from '../sides'
 
-/** What one partner owes, or is owed, on one document. */
+/** The debt of a customer, or to a supplier, from one document. */
 export interface ArrearsHeader {
   id: number
   customername?: string
@@ -17,31 +17,31 @@ export interface ArrearsHeader {
   discountamount: Money
   unpaidamount: Money
   issettled: boolean
-  /** Bookkeeping tells a voided document so, PSI by its `state`. */
+  /** Set for a void document in bookkeeping. PSI has `state` instead. */
   isvoid?: boolean
   state?: string
-  /** Of a PSI receivable; 0 where the order names none. */
+  /** Only for receivables in PSI. 0 if the order doesn't have it. */
   customerid?: number
   contactsid?: number
   contactsname?: string
   contractid?: number
   contractname?: string
 }
-/** A collection or a payment among a head's lines. */
+/** A collection or a payment in the list below its debt. */
 export interface ArrearsLineRow {
   id: number
   number: string
   ispc?: boolean
   accountname: string
   payamount: Money
-  /** Its place in `lineStates`. */
+  /** Its position in `lineStates`. */
   status: number
-  /** In bookkeeping only. */
+  /** Only in bookkeeping. */
   statusname?: string
 }
 export const lineStates = ['未审核', '已审核', '已驳回', '已作废']
 
-/** A collection or a payment as its view reads it. */
+/** A collection or a payment on its own page. */
 export interface ArrearsLine {
   id: number
   number: string
@@ -66,11 +66,11 @@ const bySide = {
   customer: {
     folder: 'receivable',
     entity: 'Receivable',
-    /** What the words for the money's way are made of: 应收, 实收, 收款. */
+    /** A part of words such as 应收, 实收 and 收款. */
     verb: '收',
     totals: 'rec',
     listTitle: '客户应收欠款',
-    /** The other pages' titles are made of it. */
+    /** The beginning of the other pages' titles. */
     title: '客户应收欠款',
     create: 'CreateDetails',
     numberKind: '收回欠款',
@@ -117,7 +117,7 @@ export function arrearsKind(book: Book, side: Side) {
 
 export const isVoid = ({ isvoid, state }: ArrearsHeader) => !!isvoid || state === '已作废'
 
-/** A debt that is both settled and void says "已结清", but in grey. */
+/** The state of a debt, and its colour. If it is both settled and void, it is "已结清", but grey. */
 export function standing(head: ArrearsHeader) {
   const state = head.issettled ? '已结清' : isVoid(head) ? '已作废' : '未结清'
   return { state, colour: isVoid(head) ? 'grey' : head.issettled ? 'green' : 'red' } as const

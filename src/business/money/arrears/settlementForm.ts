@@ -6,7 +6,7 @@ import type { Book, Money } from '../books'
 import type { Side } from '../sides'
 import type { ArrearsHeader } from './arrears'
 
-/** What a new collection or payment needs to know of its debt. */
+/** The fields of a debt that a new collection or payment needs. */
 export type Debt = { id: string; unpaidamount: Money } & Pick<
   ArrearsHeader,
   'customername' | 'suppliername' | 'customerid' | 'contactsid' | 'contactsname' | 'contractid' | 'contractname'
@@ -28,11 +28,11 @@ export const freshSettlement = () => ({
 })
 export type SettlementInput = ReturnType<typeof freshSettlement>
 
-/** What stays unpaid after it; below 0 when too much is paid. */
+/** The amount that is left to pay. Negative if the user pays too much. */
 export const remainder = (debt: Debt, form: SettlementInput) =>
   sumMoney([rmoney(debt.unpaidamount), -toFloat(form.PayAmount), -toFloat(form.DiscountAmount)])
 
-/** Only a PSI collection names who chases the remainder, and when. */
+/** Only in PSI, a collection says who reminds the customer of the rest, and when. */
 export const hasDunning = (book: Book, side: Side) => book === 'psi' && side === 'customer'
 
 const plain = (debt: Debt, form: SettlementInput) => ({

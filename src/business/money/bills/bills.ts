@@ -11,7 +11,7 @@ export interface PartnerBillRow {
   percent: string
 }
 export interface BillLedgerRow {
-  /** Of a collection or a payment, that one's id. */
+  /** For a collection or a payment, its own id. */
   id: number
   relationid: number
   type: string
@@ -23,7 +23,7 @@ export interface BillLedgerRow {
 type Totals = [label: string, field: string][]
 
 interface BillSide {
-  /** Begins the names of its calls. */
+  /** The calls' names begin with it. */
   call: 'Rec' | 'Pay'
   pageSize: number
   totals: Totals
@@ -56,9 +56,9 @@ export const billSides: Record<Side, BillSide> = {
 }
 
 interface Bill {
-  /** The types of row that lead to a document. */
+  /** The types of rows that open a document. */
   types: string[]
-  /** The balance, and in PSI all that was returned: they stand below the partner's name. */
+  /** The totals that are shown first: the balance, and in PSI also the returns. */
   head: Totals
   totals: Totals
 }
@@ -90,11 +90,11 @@ export const partnerBills: Record<Book, Record<Side, Bill>> = {
   },
 }
 
-/** A bill's filter as it goes out. PSI's supplier bills alone don't say `isok`. */
+/** The filter as the service wants it. Only PSI's supplier bills don't send `isok`. */
 export const billBody = (book: Book, side: Side, query: object) =>
   book === 'psi' && side === 'supplier' ? { ...query, isok: undefined } : query
 
-/** The page and the id of the document behind a row; none for a type that this bill doesn't know. */
+/** The page of a row's document, and its id. Undefined for an unknown type. */
 export function documentOf(book: Book, side: Side, { type, id, relationid }: BillLedgerRow) {
   if (!partnerBills[book][side].types.includes(type)) return
   return { page: viewOf(book, type)!, id: isSettlement(type) ? id : relationid }

@@ -3,7 +3,10 @@ import { checkRules } from '@/util/form'
 import { ajaxawait, getRecord } from '@/util/request'
 import { withChanges } from '@/util/wholeRecord'
 
-/** As much of a customer as a firm without the CRM module keeps. The record has more, which goes back as it came. */
+/**
+ * The fields of a customer that these pages show. They are for enterprises without the CRM module. The record has more
+ * fields, which are sent back unchanged.
+ */
 export interface Customer {
   id: number
   number: string
@@ -23,7 +26,7 @@ export interface CustomerInput {
   Tel: string
   BelongerId: number
   Remarks: string
-  /** The first contact; without a name there is none. */
+  /** The first contact. If it has no name, there is none. */
   contact: Contact
 }
 export interface StoredCustomer {
@@ -43,7 +46,10 @@ export async function readContacts(CustomerId: number | string): Promise<Contact
   return answer?.rows?.map(({ name, mobile }) => ({ Name: name ?? '', Mobile: mobile ?? '' })) ?? []
 }
 
-/** Both, or none: a customer saved without its contacts would lose them. */
+/**
+ * Reads a customer and all contacts. It fails if one of them can't be read: without its contacts, a saved customer
+ * would lose them.
+ */
 export async function readStored(id: number | string): Promise<StoredCustomer> {
   const customer = await readCustomer(id)
   return { customer, contacts: await readContacts(customer.id) }
@@ -74,8 +80,8 @@ export const newCustomerBody = ({ contact, ...form }: CustomerInput) => ({
 
 const whole = ({ customer, contacts }: StoredCustomer) => ({ ...customer, Contacts: contacts })
 /**
- * A stored customer is sent as it is `now`, with what was changed in the form. That holds the first contact only: the
- * others go back with it.
+ * The body for a stored customer: the record as it is `now`, with the user's changes. The form has only the first
+ * contact, so the others are added.
  */
 export function customerBody({ contact, ...form }: CustomerInput, stored: StoredCustomer, now: StoredCustomer) {
   const Contacts = [...(contact.Name ? [{ ...contact }] : []), ...stored.contacts.slice(1)]

@@ -26,15 +26,15 @@ export interface IncomeAndPay {
   reviewertime?: string
 }
 
-/** All in which income and expense differ. */
+/** The differences between income and expense. */
 interface DailyKind extends Family<IncomeAndPay> {
   word: '收入' | '支出'
-  /** Tells an expense; an income goes without it. */
+  /** True for an expense. An income doesn't send it. */
   AccountType?: true
   /** The subjects of the form, and those of the list's filter. */
   subjects: string
   filterSubjects: string
-  /** What the filter sends while no account is chosen. */
+  /** The filter's value if no account is chosen. */
   noAccount?: 0
   noSubject: string
   button: string

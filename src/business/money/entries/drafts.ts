@@ -2,9 +2,9 @@ import { ajaxawait, getRecord } from '@/util/request'
 import type { AccountLine } from '../../document/accounts'
 import { expense, income, type EntryRecord, type SubjectLine } from './entries'
 
-/** An entry that was put aside: what it lacks is missing. */
+/** The content of a draft. Fields that the user hasn't filled in are missing. */
 interface Content extends Omit<EntryRecord, 'detail' | 'accounts'> {
-  /** True: an expense. */
+  /** True for an expense. */
   accounttype?: boolean
   detail?: SubjectLine[] | null
   accounts?: (AccountLine & { account?: { name: string } | null })[] | null
@@ -27,7 +27,7 @@ export async function readDraft(id: string) {
     kind: kindOf(content),
     id: Number(id),
     servicedate: (content.servicedate ?? '').slice(0, 10),
-    // a line without a subject may have been stored with a prompt for its name
+    // if a line has no subject, its stored name may be a placeholder
     detail: (content.detail ?? []).map((line) => ({ ...line, projectname: line.projectid ? line.projectname : '' })),
     accounts: (content.accounts ?? []).map((line) => ({ ...line, accountname: line.account?.name ?? '' })),
   }

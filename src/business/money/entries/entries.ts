@@ -11,7 +11,7 @@ export interface SubjectLine {
   projectamount: string | number
   projectremark: string
 }
-/** What an entry says, whoever writes or reads it. */
+/** The fields of an entry that the user fills in. */
 export interface EntryRecord {
   id?: number
   number: string
@@ -26,7 +26,7 @@ export interface EntryRecord {
   remarks: string
   files?: StoredFile[]
 }
-/** An entry as it is read. */
+/** A stored entry. */
 export interface Entry extends EntryRecord {
   id: number
   totalamount: number
@@ -40,7 +40,7 @@ export interface Entry extends EntryRecord {
   reviewername: string
   reviewertime: string
 }
-/** A row of the list. */
+/** An entry in the list. */
 export interface EntrySummary {
   id: number
   statename: string
@@ -51,10 +51,10 @@ export interface EntrySummary {
   payamount: number
 }
 
-/** All in which income and expense differ. */
+/** The differences between income and expense. */
 export interface EntryKind extends Family<Entry> {
   word: '收入' | '支出'
-  /** What the money through the accounts is called. */
+  /** The word for what was paid. */
   paid: '实收' | '实付'
   api: string
   subjects: string
@@ -62,20 +62,20 @@ export interface EntryKind extends Family<Entry> {
     label: '客户' | '供应商'
     key: 'CustomerId' | 'SupplierId'
     url: string
-    /** Those that a list is narrowed to. */
+    /** The call for the partners in a list's filter. */
     all: string
-    /** The filter's chooser, too, has a "+" for a new partner. */
+    /** In the filter, too, "+" creates a partner. */
     allAdds?: boolean
     add: 'customer' | 'supplier'
     unpaid: string
     debt: string
   }
   bodies: EntryBodies
-  /** No further account line before the default account is known. */
+  /** A further account line can be added only when the default account is known. */
   needsAccount?: boolean
-  /** The rows of a form's head that carry a star. */
+  /** The fields with a star. */
   required: ('number' | 'date' | 'person')[]
-  /** Around a line's number. */
+  /** The brackets around a line's number. */
   brackets: '（）' | '()'
   remark: '摘要：' | '摘要:'
 }

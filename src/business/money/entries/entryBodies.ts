@@ -1,7 +1,7 @@
-/** What the service gets for an entry. Income and expense spell it differently, and so do its calls. */
+/** The bodies of the calls for an entry. Income and expense have other keys, and each call has its own. */
 import type { EntryInput } from './entryForm'
 
-/** Beside the lines go their ids and amounts once more, under keys that end in the line's position. */
+/** Copies of the lines' fields. Their keys end in the position of the line. */
 const copies = <Line>(lines: Line[], keys: (line: Line, i: number) => object): object =>
   Object.assign({}, ...lines.map(keys))
 const text = (amount: string | number) => String(amount ?? '')
@@ -13,12 +13,12 @@ const copiesOfNew = ({ detail, accounts }: EntryInput) => ({
 const subjectCopiesOfStored = ({ detail }: EntryInput) =>
   copies(detail, (line, i) => ({ [`projectid${i}`]: line.projectid, [`projectamount${i}`]: text(line.projectamount) }))
 
-/** Stored lines go back whole; one that was added carries the id 0, though not on a stored expense. */
+/** The lines of a stored entry. Added ones have the id 0. */
 const storedLines = ({ detail, accounts }: EntryInput) => ({
   Detail: detail.map((line) => ({ id: 0, ...line })),
   Accounts: accounts.map((line) => ({ id: 0, ...line })),
 })
-/** A draft is kept as it stands; only its amounts have to be numbers. */
+/** A draft may be incomplete, but its amounts must be numbers. */
 const zeroFilled = (form: EntryInput): EntryInput => ({
   ...form,
   detail: form.detail.map((line) => ({ ...line, projectamount: line.projectamount || 0 })),

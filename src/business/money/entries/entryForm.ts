@@ -3,7 +3,7 @@ import { sumMoney } from '@/util/numbers'
 import { accountRules } from '../../document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
-/** An entry while it is written. */
+/** The fields of the form. */
 export interface EntryInput extends EntryRecord {
   /** The stored names of the attachments, joined by ",". */
   Files: string
@@ -15,10 +15,10 @@ export const freshSubject = (): SubjectLine => ({
   projectremark: '',
 })
 
-/** What becomes of the form: a new entry, a corrected one, or a draft that is kept on. */
+/** How the form is used: for a new entry, a stored one or a draft. */
 export interface Way {
   operation: '新建' | '编辑'
-  /** The number may be changed, and the partner be made on the way. */
+  /** The number can be changed, and "+" creates a partner. */
   fresh?: boolean
   /** A draft has no required fields and no files, shows no debts, and keeps its amounts as they are typed. */
   draft?: boolean
@@ -35,7 +35,7 @@ export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accou
   return { total, paid, arrears: total > paid ? (total - paid).toFixed(2) : '' }
 }
 
-/** What the rules test: the entry, with its lines' ids and amounts under numbered keys. */
+/** The body that the rules check. It has copies of the lines' fields. */
 export const entryValues = (form: EntryInput) => ({
   ...form,
   ...rowCopies(form.detail, 'projectid', 'projectamount'),

@@ -4,7 +4,7 @@ import type { PagedResult } from '@/composables/usePagedList'
 import type { Book, Money } from '../books'
 
 export interface FundsFlowRow {
-  /** Not unique: the rows come from several tables. */
+  /** Not unique, because the rows come from several tables. */
   id: number
   /** The id of the document behind the row. */
   relationdataid: number
@@ -28,7 +28,7 @@ export interface FlowFilter {
   ShowToVoid: boolean
 }
 
-/** By their codes. */
+/** The types of payments. Their codes are sent. */
 const types =
   '全部 日常收入 日常支出 转入金额 转出金额 收回欠款 支付欠款 销售单出货 销售单退货 进货单进货 进货单退货 收入管理 支出管理'.split(
     ' ',

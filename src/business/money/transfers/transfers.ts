@@ -14,7 +14,7 @@ export interface Transfer {
   remark?: string
   files?: StoredFile[]
   ispc?: boolean
-  /** In bookkeeping's list rows, which need not have the flags. */
+  /** The state in bookkeeping's list, whose rows may lack the flags. */
   statename?: string
   isreview?: boolean
   isreject?: boolean
