@@ -2,7 +2,7 @@ import { getRecord, noRecord } from '@/util/request'
 
 export type PayrollFigures = Awaited<ReturnType<typeof readFigures>>
 
-/** A sheet's sums beside those of the month before, under the names by which its approval sends them back. */
+/** The sums of a sheet and of the month before. Their names are those that the approval sends them with. */
 export async function readFigures(Id: string) {
   const info = await getRecord<Record<string, number>>('/api/hr/StaffManage/SalaryBenefits/GetSalaryApproverInfo', {
     Id,

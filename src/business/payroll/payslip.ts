@@ -14,7 +14,7 @@ export interface FloatWageItem extends PayslipItem {
   note: string
 }
 
-/** The four totals that have single entries behind them. */
+/** The four totals that are sums of single items. */
 const floatTotals = [
   { name: '税前补款', field: 'pretaxpay', taxtype: '税前', calculationmethod: '增' },
   { name: '税后补款', field: 'aftertaxpay', taxtype: '税后', calculationmethod: '增' },
@@ -50,14 +50,14 @@ export const readPayslip = async (id: string) =>
     ...{ fixedwage: [], subsidy: [], debit: [], floatwage: [] },
   })
 
-/** With the adjustments, which no row shows. */
+/** The sum of the withholdings. It includes adjustments, which are in no row. */
 export const withheldTotal = (payslip: Payslip) =>
   sumMoney(withholdings.flatMap(({ field }) => [payslip[field], payslip[`${field}adjust`]]))
 
 export const entriesOf = ({ floatwage }: Payslip, { taxtype, calculationmethod }: FloatTotal) =>
   floatwage.filter((entry) => entry.taxtype === taxtype && entry.calculationmethod === calculationmethod)
 
-/** A payslip's rows: as its cards group them, and as they make up each of its three totals. */
+/** The rows of a payslip by card. `behind` has the rows that make up each of the three totals. */
 export function rowsOf(payslip: Payslip) {
   const withAmount = <Row extends FloatTotal | Withholding>(row: Row) => ({ ...row, amount: payslip[row.field] })
   const pay = [...payslip.fixedwage, { name: '工龄奖', amount: payslip.workageamount }, ...payslip.subsidy]

@@ -9,7 +9,7 @@ import StaffRange from '@/components/pickers/StaffRange.vue'
 
 const state = { open: 0, agreed: 2, refused: 3 }
 
-/** What can be done with a payroll sheet in each of its states. `reload` reads it again. */
+/** The actions for a payroll sheet, which depend on its state. `reload` reads the sheet again. */
 export function useSheetActions(id: string, reload: () => Promise<void>) {
   const pick = usePick()
   const { act } = useAction((run: () => Promise<unknown>) => run())

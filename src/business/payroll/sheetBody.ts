@@ -2,14 +2,14 @@ import { orEmpty } from '@/util/empty'
 import { ajaxawait, getRecord, noRecord } from '@/util/request'
 
 export interface SheetBody {
-  /** Absent in a new one. */
+  /** Undefined for a new sheet. */
   id?: string
   month: string
   start: string
   end: string
-  /** `start` and `end` hold in place of the month. */
+  /** True if the period is `start` to `end`, and not the month. */
   designatedperiod: boolean
-  /** Whose income tax it calculates. */
+  /** The people whose income tax the sheet calculates. */
   staffids: (number | string)[]
 }
 export interface SheetStaff {
@@ -17,7 +17,7 @@ export interface SheetStaff {
   name: string
   taxcalculation?: boolean
 }
-/** A sheet as its form starts. */
+/** What the form of a sheet starts with. */
 export interface SheetStart {
   body: SheetBody
   staffname: string
@@ -28,7 +28,7 @@ export const candidatesUrl = '/api/hr/StaffManage/SalaryBenefits/GetStaff'
 export const readCandidates = async (data: SheetBody, { quiet = false } = {}) =>
   (await ajaxawait<SheetStaff[] | null>({ url: candidatesUrl, data, quiet })) ?? []
 
-/** Only the candidates tell whose tax a sheet calculates, so it can't be edited without them. */
+/** Reads a stored sheet. It fails if the candidates can't be read, because only they tell whose tax is calculated. */
 export async function readSheet(id: string): Promise<SheetStart> {
   const { details } = await getRecord<{ details?: SheetBody }>('/api/hr/StaffManage/SalaryBenefits/get', { id })
   if (!details) throw noRecord()

@@ -1,7 +1,7 @@
 import { useFilter } from '@/composables/useFilter'
 import { usePagedList, type PagedResult } from '@/composables/usePagedList'
 
-/** What the service sums up beside the rows of a sheet. "ss" is social security, "af" the housing fund. */
+/** The totals that the service sends with the rows. "ss" is social security, "af" is the housing fund. */
 interface SheetTotals {
   stateid?: number
   totalcount: number
@@ -23,7 +23,7 @@ export interface Contribution {
   accumulationfundcompany: number
 }
 
-/** The people of one sheet, by department and by the nature of their employment. */
+/** The rows of a sheet, one for each person, with filters by department and by kind of employment. */
 export function useSheetRows<Row extends object>(url: string, id: string) {
   const filter = useFilter(() => ({ StaffNatureId: 0, DepartmentIds: 0 }))
   const list = usePagedList<Row, PagedResult<Row> & SheetTotals>({ url, query: () => ({ id, ...filter.query() }) })

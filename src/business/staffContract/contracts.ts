@@ -14,7 +14,7 @@ export interface ContractRow {
 export const stateColours: Record<string, Colour> = { 待签署: 'yellow', 已签署: 'green', 已过期: 'red', 已终止: 'red' }
 export const awaitsSignature = ({ state }: ContractRow) => state === '待签署'
 
-/** All contracts of one person; the service doesn't page them. */
+/** All contracts of a person. The service sends them at once. */
 export const useContracts = (staffid: string) =>
   usePagedList<ContractRow>({
     url: 'api/hr/StaffContract/GetContractData',
@@ -28,7 +28,7 @@ export const signOrEnd = (id: number | string, { isSign }: { isSign: boolean }) 
 
 const contractUrl = '/api/hr/StaffContract/views'
 export interface ContractContent {
-  /** Markup. */
+  /** The text as HTML. */
   content: string | null
 }
 export const readContract = (Id: string) => getRecord<ContractContent>(contractUrl, { Id })

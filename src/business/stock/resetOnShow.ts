@@ -2,7 +2,9 @@ import { onPageShow } from '@/platform/pages'
 import type { ListFilter } from '@/composables/useFilter'
 import type { PagedList } from '@/composables/usePagedList'
 
-/** The list is unfiltered whenever its page is shown again. If it was so before, the user finds the place again. */
+/**
+ * Resets the filter each time the page is shown. If nothing was filtered, the user finds the same place in the list.
+ */
 export function resetOnShow(list: Pick<PagedList<object>, 'load' | 'refresh'>, filter: ListFilter<object>) {
   onPageShow((how) => {
     if (how.inPlace) return list.refresh(how)

@@ -1,6 +1,6 @@
 import type { MenuRow } from '@/components/page/menu'
 
-/** The door to a list of the module, for those who may look at that function. */
+/** The menu row of a list. It is shown if the user may see the list. */
 export const door = (name: string, icon: MenuRow['icon'], page: string, right = name): MenuRow => ({
   name,
   icon,

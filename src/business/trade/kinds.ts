@@ -2,47 +2,47 @@ import { reviews, type Call } from '../document/families'
 import type { Family } from '../document/reviewed'
 import type { TradeDocument } from './records'
 
-/** What becomes of a form, and the words in which it differs from the others. */
+/** How a form is used, and its wording. */
 export interface Way {
   title: string
   operation: '新建' | '编辑'
-  /** Where the body goes. */
+  /** The address that the body is sent to. */
   url: string
   button: '结算' | '保存'
   colon: ':' | '：'
   warehouseHint: string
-  /** The foot says what is left to pay. */
+  /** The foot shows the rest that is left to pay. */
   arrears?: boolean
-  /** Follows a line's quantity in place of its unit. */
+  /** Written after a line's quantity. Otherwise it is the unit. */
   counter?: '件'
-  /** Made from a contract, which fixes the customer and the goods. */
+  /** The form is made from a contract. Then the customer and the goods can't be changed. */
   fromContract?: boolean
 }
 
-/** All in which sales, purchases and their returns differ. */
+/** The differences between sales, purchases and their returns. */
 export interface TradeKind extends Family<TradeDocument> {
   key: 'sales' | 'salesReturn' | 'stock' | 'stockReturn'
   name: string
-  /** The title of its view. */
+  /** The title of the page that shows it. */
   heading: string
   isSale: boolean
   api: string
-  /** What the service calls its numbers. */
+  /** The service proposes a number for this kind. */
   numberKind: string
-  /** What the money through the accounts is called. */
+  /** The word for what was paid. */
   paid: '实收' | '实付' | '实退'
-  /** Its edit page reads with this call, where that isn't the view's. */
+  /** The call that the edit page reads with, if it isn't the usual one. */
   readForEdit?: Call
-  /** A new document is reviewed with this call, where that isn't the view's. */
+  /** The call that reviews a new document, if it isn't the usual one. */
   examineNew?: Call
   create: Way
   edit: Way
-  /** Of a return: the orders that it may be made against. */
+  /** Only for returns: the orders that they can belong to. */
   source?: {
     name: string
     list: string
     read: string
-    /** What the money of such an order is called. */
+    /** The word for what was paid on the order. */
     paid: '实收' | '实付'
     unpaid: '未收退款' | '未付退款'
   }

@@ -2,7 +2,7 @@ import type { StoredFile } from '@/util/files/file'
 import type { AccountLine } from '../document/accounts'
 import type { GoodsLine } from '../goods/lines'
 
-/** What the four kinds say alike, whoever writes or reads them. An id that a kind doesn't have is 0. */
+/** The fields that all four kinds have. An id is 0 if the kind doesn't have it. */
 export interface TradeFields {
   number: string
   servicedate: string
@@ -16,35 +16,35 @@ export interface TradeFields {
   contractname: string
   supplierid: number
   suppliername: string
-  /** Of a return: the order that it is made against. */
+  /** For a return, the order that it belongs to. */
   relationid: number
   relationnumber: string
   detail: GoodsLine[]
   accounts: AccountLine[]
   otherexpenses: number | string
-  /** Of a sales order: "其他" adds the fee, every other type takes it off. */
+  /** For a sales order, "其他" adds the fee to the total. All other types subtract it. */
   amounttype: string
-  /** Of a return: the refund that is still open. */
+  /** For a return, the refund that is still open. */
   unpaidamount: number | string
-  /** Of a sales order: who duns the customer, and when. */
+  /** For a sales order, who reminds the customer, and when. */
   noticestaffid: number
   noticestaffname: string
   noticedatetime: string
   remarks: string
 }
 
-/** A saved document, or the order that a return is made from, as the service gives it. */
+/** A stored document, or the order that a return belongs to. */
 export interface TradeDocument extends TradeFields {
   id: number
   state: string
   /** Sales orders have their lines here, not in `detail`. */
   goods?: GoodsLine[]
   quantity: number
-  /** What the goods come to; a sales return has that in `totalgoodsamount`. */
+  /** The sum of the goods. In a sales return it is `totalgoodsamount`. */
   totalamount: number
   totalgoodsamount?: number
   payamount: number
-  /** What was paid on a return's order. */
+  /** For a return, the amount that was paid on its order. */
   refundamount?: number
   isunpaidamount?: boolean
   files?: StoredFile[]
@@ -53,7 +53,7 @@ export interface TradeDocument extends TradeFields {
   createddatetime: string
 }
 
-/** A row of the lists. */
+/** A document in the list. */
 export interface TradeSummary {
   id: number
   stateid: number
@@ -63,16 +63,16 @@ export interface TradeSummary {
   warehousename: string
   brokeragename: string
   accountname: string
-  /** The goods of a return, as one text. */
+  /** For a return, the names of its goods. */
   goods: string
   servicedate: string
   payamount: number
   ispc: boolean
 }
 
-/** Why the service has not saved or reviewed a sales order. */
+/** A reason why the service hasn't saved or reviewed a sales order. */
 export interface SaleWarning {
-  /** True: the price; false: the stock. */
+  /** True if it is about the price, false if it is about the stock. */
   waringtype: boolean
   goodsname: string
   quantity: number
@@ -80,11 +80,11 @@ export interface SaleWarning {
   price: number
   amount: number
   lastprice: number
-  /** The customer, if the last price was made with them. */
+  /** The customer's name, if the last price was theirs. */
   relactionname: string
   usablequantity: number
 }
 export interface Warned {
-  /** Also an empty list means that nothing was done. */
+  /** If this is set, nothing was saved or reviewed, even if the list is empty. */
   warningdata?: SaleWarning[] | null
 }

@@ -1,6 +1,6 @@
 import type { Colour } from '@/components/display/colours'
 
-/** By their `stateid`. */
+/** The names of the states, by `stateid`. */
 export const stateNames: Record<number, string> = {
   0: '未审核',
   1: '已审核',

@@ -7,7 +7,7 @@ import type { TradeKind } from './kinds'
 import type { TradeDocument, Warned } from './records'
 import WarningDrawer from './WarningDrawer.vue'
 
-/** A document with its lines and totals in the same place, whatever its kind. */
+/** A document in which the lines and totals have the same names for all kinds. */
 export interface ShownDocument extends TradeDocument {
   goodsTotal: number
   total: number
@@ -17,7 +17,7 @@ async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
   const answer = await call<TradeDocument>(kind.read, id, { quiet: true })
   const record = unwrap(answer)
   const goodsTotal = (kind.key === 'salesReturn' ? record.totalgoodsamount : record.totalamount) ?? 0
-  // beside a sales order stands its total after the fee
+  // a sales order shows its total with the fee
   return kind.key === 'sales'
     ? { ...record, detail: record.goods ?? [], goodsTotal, total: answer.totalamount }
     : { ...record, goodsTotal, total: sumMoney([goodsTotal, record.otherexpenses]) }
@@ -25,7 +25,7 @@ async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
 
 export function useTradeDocument(kind: TradeKind, id: string) {
   const pick = usePick()
-  /** Only the order's state tells whether warnings that were to be ignored have stopped its review. */
+  /** Reviews a sales order. If the user ignores the warnings, only the order's state tells whether it was reviewed. */
   async function examineSale({ ignore = false } = {}): Promise<boolean> {
     const answer = await call<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
     if (!answer?.warningdata) return true

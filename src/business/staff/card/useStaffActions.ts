@@ -8,13 +8,13 @@ import { renewDirectory } from '@/util/session/session'
 import { useAction } from '@/composables/useAction'
 import { mayEditStaff, type Staff } from '../record/record'
 
-/** The menu of personnel's card, by the record's state and the user's rights. */
+/** The menu of a staff card. It depends on the person's state and on the user's rights. */
 export function useStaffActions(reload: () => Promise<unknown>) {
   const { act } = useAction(async (question: string, request: RequestOptions, done: string) => {
     if (!(await confirm(question))) return
     await ajaxawait(request)
     toast(done, 'success')
-    renewDirectory() // somebody may be back
+    renewDirectory() // a person who had left may be back
     await reload()
   })
   return ({ id, active, leave }: Staff): MenuItem[] => [

@@ -6,7 +6,7 @@ import { useReadOnce } from '@/composables/useRecord'
 import { myArchiveSave } from '../record/bodies'
 import { readStaff, type Staff } from '../record/record'
 
-/** Sends the whole own record as it is now, with what was changed in it since `before`. */
+/** Saves the user's own record. It is read again, and gets the changes that were made since `before`. */
 export async function saveArchive(changed: Staff, before: Staff) {
   const now = await aloud(readStaff(changed.id))
   await ajaxawait({ url: '/api/hr/My/Archives/Save', data: myArchiveSave(withChanges(now, before, changed)) })
@@ -15,8 +15,8 @@ export async function saveArchive(changed: Staff, before: Staff) {
 export const lockedNote = '档案已锁定，如需修改请联系人事'
 
 /**
- * For a page that changes one part of the own record and goes back. The archive hands the record over; a page that was
- * opened by its address reads it. `start` takes from it what the page edits.
+ * For a page that changes a part of the user's own record. The page "archives" hands the record over; after a link it
+ * is read here. `start` takes the part out of the record.
  */
 export function useArchivePart<Part extends object>(detail: Staff | undefined, start: (staff: Staff) => Part) {
   let staff: Staff
@@ -28,7 +28,10 @@ export function useArchivePart<Part extends object>(detail: Staff | undefined, s
   const leave = useLeave()
   return {
     part,
-    /** Each try starts from the record as it came, so a failed one leaves nothing behind. */
+    /**
+     * Saves the part and closes the page. `change` puts it into the record. If saving fails, the record stays as it
+     * was.
+     */
     async saveAndReturn(change: (staff: Staff) => Partial<Staff>) {
       await saveArchive({ ...staff, ...change(staff) }, staff)
       await leave('保存成功')

@@ -10,20 +10,20 @@ export interface StaffWage {
   name: string
   amount: number | string
 }
-/** What the staff form holds beside the record's own values. */
+/** A staff record in its form. It has some fields more. */
 export interface StaffDraft extends StaffValues {
   id?: number
   lockedit?: boolean
-  /** Undefined while neither the service nor the user has said anything: the stored value then stays. */
+  /** Undefined if neither the service nor the user has set it. Then the stored value stays. */
   taxcalculation?: boolean
   isopen?: boolean
   subsidies: (number | string)[]
   modules: StaffModule[]
-  /** Only of a new record: later the amounts change by approval. */
+  /** Only for a new record. Later the amounts change by approval. */
   wages?: StaffWage[]
 }
 
-/** Each row goes to the service with a description of its swipe buttons, under `options`. */
+/** The service wants a description of the swipe buttons with each row, as `options`. */
 const bindOp = (number: number) => [
   { text: '取消', number, style: { backgroundColor: '#999999' } },
   { text: '删除', number, style: { backgroundColor: '#dd524d' } },
@@ -67,7 +67,7 @@ const ownDetailOf = (staff: StaffValues) => ({
   WorkingTel: staff.workingtel,
 })
 
-/** `MyArchiveSave`: an employee's save always carries the whole own record. */
+/** The body of `MyArchiveSave`. It always has the whole own record. */
 export const myArchiveSave = (staff: Staff) => ({
   Id: staff.id,
   Name: staff.name,
@@ -79,7 +79,7 @@ export const myArchiveSave = (staff: Staff) => ({
   ...subRecordsOf(staff),
 })
 
-/** For both create and edit; what a draft doesn't hold stays out. */
+/** The body for a new or a stored record. Fields that the draft doesn't have aren't sent. */
 export const staffBody = (draft: StaffDraft) => ({
   Id: draft.id,
   AttendanceId: draft.attendanceid,

@@ -5,21 +5,21 @@ import type { SubRecordKind } from './subRecords'
 
 export type StaffKey = Exclude<keyof StaffValues, SubRecordKind>
 
-/** One row of a staff record, as the form, the personnel file and the own archive show it. */
+/** A field of a staff record. The form, the personnel file and the user's own archive all show it. */
 export interface StaffField {
   label: string
   key: StaffKey
-  /** Where `key` holds an id: the key of its name. Other choices are stored by their name. */
+  /** If `key` holds an id, this is the field with its name. Other choices are stored as names. */
   name?: StaffKey
   control: 'text' | 'date' | 'choice' | 'grade' | 'department' | 'superior'
   /** The entries of a choice. */
   from?: Source
-  /** Only personnel changes it; employees may change the others themselves. */
+  /** Employees can't change this field themselves. */
   official?: true
   required?: true
 }
 
-/** Settings are asked for whole. */
+/** Reads all settings of a kind at once. */
 export const settingOptions = (url: string) => keptOptions(url, { data: { pageSize: 1000 } })
 
 const text = (label: string, key: StaffKey): StaffField => ({ label, key, control: 'text' })
@@ -46,7 +46,7 @@ const injuryGrades = Array.from({ length: 11 }, (_, value) => ({
   value,
 }))
 
-/** Made anew for each page, so that no list of one company is kept for another. */
+/** Each page gets its own fields. They remember the lists that they have read, which belong to one enterprise. */
 export const staffSections = (): { title: string; fields: StaffField[] }[] => [
   {
     title: '基本信息',
@@ -100,7 +100,7 @@ export const staffSections = (): { title: string; fields: StaffField[] }[] => [
   },
 ]
 
-/** In the own record, an administrator has nobody above. */
+/** The text of a field. In the user's own record, an administrator has no superior. */
 export function valueOf(staff: StaffValues, { key, name, control }: StaffField, { own = false } = {}) {
   return own && control === 'superior' && account.isadmin ? '超级管理员' : staff[name ?? key]
 }

@@ -18,7 +18,7 @@ export const readAdjustments = async (Id: number, { quiet = false } = {}) =>
     quiet,
   })) ?? []
 
-/** The last one listed that takes effect today or later; 0 stands for the pay as it is. */
+/** The id of the last adjustment that begins today or later. 0 stands for the present pay. */
 export const comingAdjustment = (adjustments: WageAdjustment[]) =>
   adjustments.findLast(({ date }) => date && !dayjs(date).isBefore(today()))?.id ?? 0
 

@@ -6,13 +6,13 @@ import { checkPermission } from '@/util/session/permission'
 import type { Employment } from '@/business/personnel/employment'
 import type { StaffSubRecord, SubRecordKind } from './subRecords'
 
-/** What a new record starts with, under the keys that a record is read with. Beside each id stands its name. */
+/** A new record, with the keys that a stored one has. Each id has a field with its name. */
 export function newStaff(now = dayjs()) {
   const day = now.format('YYYY-MM-DD')
   return {
     ...{ name: '', sex: '男', mobile: '', email: '', number: '' },
     ...{ staffnatureid: 0, staffnaturename: '', employmentdate: day },
-    // a shorter month ends the probation on its last day
+    // in a shorter month, this is its last day
     regulardate: now.add(3, 'month').format('YYYY-MM-DD'),
     ...{ departmentid: 0, departmentname: '', positionid: 0, positionname: '', roleid: 0, rolename: '' },
     ...{ superiorid: '' as number | string, superiorname: '' },
@@ -25,7 +25,7 @@ export function newStaff(now = dayjs()) {
     ...{ dailywagesruleid: 0, dailywagesrule: '', workageruleid: 0, workagerule: '' },
     ...{ attendanceid: 0, attendancename: '', socialsecurityschemeid: 0, socialsecurityschemename: '' },
     socialsecuritybase: 0 as number | string,
-    /** The base of the housing fund, whatever its name says. */
+    /** The base of the housing fund, although the name says something else. */
     taxbase: 0 as number | string,
     benefiestime: now.format('YYYY-MM'),
     ...noSubRecords(),
@@ -39,7 +39,7 @@ const noSubRecords = (): Record<SubRecordKind, StaffSubRecord[]> => ({
   staffqc: [],
 })
 
-/** What forms change. */
+/** The fields that forms change. */
 export type StaffValues = ReturnType<typeof newStaff>
 
 /** A person's record as the service gives it. */
@@ -50,13 +50,13 @@ export interface Staff extends StaffValues, Omit<Employment, 'regulardate'> {
   active?: boolean
   leavedate?: string
   employdays?: number
-  /** The person may not edit the own archive. */
+  /** The person may not edit the own record. */
   lockedit: boolean
   /** The person can't sign in. */
   islock?: boolean
   /** Joined by ",". */
   subsidyschemeids: string
-  /** Not every service tells these two. */
+  /** Some versions of the service don't send these two. */
   taxcalculation?: boolean | null
   isopen?: boolean | null
 }
@@ -64,7 +64,7 @@ export interface Staff extends StaffValues, Omit<Employment, 'regulardate'> {
 export const readStaff = async (id: number | string) =>
   orEmpty(await getRecord<Staff>('/api/hr/staff/view', { id }), { ...noSubRecords(), subsidyschemeids: '' })
 
-/** Without the right to view it, the service may answer with no more than what every colleague knows. */
+/** Whether the service has sent only what every colleague may know, because the user lacks the right to see more. */
 export const isWithheld = (staff: Staff) => !('employmentdate' in staff) && !checkPermission('人事.员工档案.查看')
 
 export const mayEditStaff = () => checkPermission('人事.员工档案.编辑')

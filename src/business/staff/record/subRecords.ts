@@ -1,7 +1,7 @@
 import { today } from '@/util/date'
 
 export type SubRecordKind = 'staffcontacts' | 'staffeducation' | 'staffworkhistory' | 'stafftraining' | 'staffqc'
-/** A row keeps whatever else the service sent with it. */
+/** A row of one of the lists. It may have further fields, which are sent back unchanged. */
 export type StaffSubRecord = Record<string, string>
 
 /** One of the five lists of a staff record. */

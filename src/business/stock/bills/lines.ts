@@ -1,6 +1,6 @@
 import type { ChosenGoods } from '../../goods/catalogue'
 
-/** A line of a transfer or of a stocktaking while its form is open. */
+/** A new line in the form of a transfer or a stocktaking. */
 export const stockLine = (goods: ChosenGoods) => ({
   goodsid: goods.id,
   goodsname: goods.name,
@@ -10,14 +10,14 @@ export const stockLine = (goods: ChosenGoods) => ({
   goodspic: goods.goodspic,
   goodsprice: goods.retailprice,
   paperquantity: goods.paperquantity,
-  /** What a transfer moves; "" while its box is empty. */
+  /** For a transfer, the quantity that is moved. "" if its box is empty. */
   goodsquantity: goods.goodsquantity as number | string,
-  /** What a stocktaking has counted. */
+  /** For a stocktaking, the counted quantity. */
   actualquantity: goods.paperquantity,
 })
 export type StockLine = ReturnType<typeof stockLine>
 
-/** What the service is told of the goods on either kind of line. */
+/** The fields of a line's goods that are sent for both kinds. */
 export const sentGoods = (line: StockLine) => ({
   GoodsId: line.goodsid,
   GoodsName: line.goodsname,

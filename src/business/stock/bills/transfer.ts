@@ -10,7 +10,7 @@ export interface TransferSummary {
   brokeragename: string
   servicedate: string
   isreview: boolean
-  /** Rejected: a transfer is never voided. */
+  /** True if the transfer was rejected. Transfers are never voided. */
   isvoid: boolean
   ispc: boolean
 }

@@ -3,7 +3,7 @@ import { periodOf, withoutOpenEnds } from '@/util/date'
 import { useFilter } from '@/composables/useFilter'
 import { usePagedList, type PagedResult } from '@/composables/usePagedList'
 
-/** Left out until the user has set them. */
+/** The filter fields that are sent only when the user has set them. */
 interface Picked {
   Key?: string
   WarehouseId?: number
@@ -16,7 +16,7 @@ interface Picked {
 }
 const month = () => periodOf('本月', 'ServiceDate')
 
-/** The list of transfers or of stocktakings: this month's, until a filter is confirmed. */
+/** The list of transfers or of stocktakings. Until the user confirms a filter, it shows this month. */
 export function useBillList<Row extends object, Answer extends PagedResult<Row> = PagedResult<Row>>(
   url: string,
   { SearchType }: { SearchType: number },

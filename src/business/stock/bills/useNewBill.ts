@@ -4,7 +4,7 @@ import { account } from '@/util/session/account'
 import { suggestNumber } from '../../document/proposals'
 import type { StockLine } from './lines'
 
-/** What a new transfer and a new stocktaking start with; `kind` is the kind of their number. */
+/** The form of a new transfer or stocktaking. `kind` is the kind for which a number is proposed. */
 export function useNewBill<Own extends object>(kind: string, own: Own) {
   const form = reactive({
     Number: '',

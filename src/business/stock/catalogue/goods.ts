@@ -3,14 +3,14 @@ import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { toInt } from '@/util/numbers'
 import { getRecord } from '@/util/request'
 
-/** What the user has typed travels as that text. */
+/** A number. If the user has typed it, it is sent as text. */
 type Typed = number | string
 /** The opening stock in one warehouse. */
 export interface OpeningLine {
   warehouseid: number
   warehousename: string
   initinventory: Typed
-  /** The cost of one unit, despite its name. */
+  /** The cost of one unit, although the name says something else. */
   amount: Typed
   unsalableday: Typed
   description: string
@@ -41,7 +41,7 @@ export const freshGoods = () => ({
   open: true,
   remark: '',
   setwarehouse: false,
-  /** A stored name. */
+  /** The stored name of the picture. */
   goodspic: '',
   initdetail: [] as OpeningLine[],
 })
@@ -57,7 +57,7 @@ export const readGoods = async (Id: number | string) =>
 
 const openingOf = (goods: GoodsInput) => (goods.setwarehouse ? goods.initdetail : [])
 
-/** The record with the copies of its lines' fields: what the rules test, and what an edit sends. */
+/** The record with copies of its lines' fields. The rules check it, and it is sent when an article is changed. */
 export const goodsValues = (goods: GoodsInput) => ({
   ...goods,
   goodstypeid: toInt(goods.goodstypeid),

@@ -2,10 +2,10 @@ import { openPage } from '@/platform/pages'
 import { itself, usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
 
-/** One movement of one article. */
+/** A movement of an article. */
 export interface MovementLedgerRow {
   id?: number
-  /** The business name of the movement. */
+  /** The kind of movement, in Chinese. */
   type: string
   relationid: number
   relationname: string
@@ -35,7 +35,7 @@ export const useLedger = (options: Parameters<typeof usePagedList>[0]) =>
     idOf: itself,
   })
 
-/** The folder of the document behind each type of movement. */
+/** The page folders of the documents, by the kind of movement. */
 const sources = new Map([
   ['销售', 'sales'],
   ['销售退货', 'salesReturn'],

@@ -1,6 +1,8 @@
 import { periodOptions } from '@/util/date'
 
-/** All time speaks of opening and present stock, any other period of its balances. */
+/**
+ * The labels of the totals. For "全部" they are opening and present stock, for other periods the balances at their ends.
+ */
 export const wordsOf = (period: string) =>
   period === '全部'
     ? ({
@@ -18,5 +20,5 @@ export const wordsOf = (period: string) =>
         ledgerStart: '上期结余',
       } as const)
 
-/** A period travels as its name. */
+/** The filter by period. The period's name is sent. */
 export const periodTypes = { label: '时间范围', from: periodOptions }

@@ -3,11 +3,14 @@ import { useFilter } from '@/composables/useFilter'
 import { usePagedList, type PagedList, type PagedResult } from '@/composables/usePagedList'
 import { wordsOf } from './periods'
 
-/** The figures of a list's answer: `zeros` while the first one is awaited, and none if that has failed. */
+/** The totals in a list's answer. Before the first answer they are `zeros`. If it has failed, they are unknown. */
 export const figuresOf = <Answer>({ answer, failure }: PagedList<object, Answer>, zeros: NoInfer<Partial<Answer>>) =>
   computed((): Partial<Answer> => answer.value ?? (failure.value ? {} : zeros))
 
-/** What the stock by warehouse, the stock by goods and the warnings share. Their filters hold from "确定" on. */
+/**
+ * The list and the filter of the pages for stock by warehouse, stock by goods, and warnings. Nothing is filtered until
+ * the user taps "确定".
+ */
 export function useStockQuery<Row extends object, Totals extends object, Own extends object>(
   url: string,
   own: Own,
@@ -19,7 +22,7 @@ export function useStockQuery<Row extends object, Totals extends object, Own ext
     sticky: true,
   })
   const list = usePagedList<Row, PagedResult<Row> & Totals>({ url, size: 10, query: filter.query, ...rows })
-  /** That of the rows shown, whatever the drawer has marked since. */
+  /** The period of the shown rows. The filter may already have another one. */
   const period = computed(() => String(list.shownQuery?.value.Type ?? '全部'))
   return { filter, list, period, words: computed(() => wordsOf(period.value)), totals: figuresOf(list, zeros) }
 }

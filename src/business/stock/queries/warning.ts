@@ -1,6 +1,6 @@
 import type { Badge } from './ledger'
 
-/** One article in one warehouse; `id` is the article's. */
+/** An article in a warehouse. `id` is that of the article. */
 export interface InventoryWarning {
   id: number
   name: string
@@ -10,7 +10,7 @@ export interface InventoryWarning {
   unitname: string
   minstock: number | null
   maxstock: number | null
-  /** Above 0 it counts as unsold. */
+  /** How many days it hasn't been sold. Above 0 it is marked "滞销". */
   warningday: number
 }
 

@@ -8,8 +8,9 @@ type Priced = Pick<TradeInput, 'detail' | 'otherexpenses' | 'unpaidamount' | 'am
 export const isFullReturn = ({ detail, source }: Priced) => totalQuantity(detail) === source?.quantity
 
 /**
- * The fee and the open refund that hold for the goods as they are: a discount can't exceed them, and an order's own
- * amounts go back only with all of its goods. What was typed stays in the form, and holds again once the goods fit.
+ * The fee and the open refund that are valid for the present goods. A discount can't be higher than the goods. The
+ * order's own amounts are valid only if all of its goods are returned. The form keeps what was typed, so it is valid
+ * again when the goods fit.
  */
 export function heldAmounts({ key }: TradeKind, form: Priced): Pick<TradeInput, 'otherexpenses' | 'unpaidamount'> {
   const { source, otherexpenses, unpaidamount } = form
@@ -23,7 +24,7 @@ export function heldAmounts({ key }: TradeKind, form: Priced): Pick<TradeInput, 
   return { otherexpenses: 0, unpaidamount: toFloat(typed) > source.unpaid ? source.unpaid : typed }
 }
 
-/** What the fee adds to the goods; a discount is negative. */
+/** The fee as a part of the total. A discount is negative. */
 function signedFee(kind: TradeKind, form: Priced) {
   const fee = toFloat(heldAmounts(kind, form).otherexpenses)
   if (kind.key === 'sales') return form.amounttype === '其他' ? Math.max(fee, 0) : -Math.max(fee, 0)

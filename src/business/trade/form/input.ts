@@ -7,30 +7,30 @@ import { quantityOf } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
 
-/** What a return remembers of its order or, once it is saved, of itself. */
+/** The amounts of the order that a return belongs to. For a stored return, they are its own. */
 export interface Source {
-  /** The quantity of a full return, with which alone `fee` and `unpaid` hold. */
+  /** The quantity of all goods of the order. `fee` and `unpaid` are valid only if all are returned. */
   quantity: number
   fee: number
   unpaid: number
-  /** A sales return's fee is written without its sign. */
+  /** The fee is a discount, although `fee` has no sign. */
   isdiscount: boolean
   /** The open refund is shown. */
   isunpaidamount: boolean
   /** What was paid on the order. */
   refund: number
-  /** The open refund as it was typed for a part of the goods. */
+  /** The open refund that the user has typed while only a part of the goods was returned. */
   partly?: { quantity: number; unpaid: number | string }
 }
-/** A document while it is written. */
+/** The fields of the form. */
 export interface TradeInput extends TradeFields {
   id?: number | string
-  /** The attachments that it was opened with. */
+  /** The stored attachments. */
   files: StoredFile[]
-  /** The stored names of the attachments as they stand, joined by ",". */
+  /** The stored names of the present attachments, joined by ",". */
   attached: string
   ignorewarning: boolean
-  /** Absent while a new return's order has not been read. */
+  /** Undefined if there is no order, or if it hasn't been read yet. */
   source?: Source
 }
 
@@ -63,7 +63,7 @@ export const newInput = (): TradeInput => ({
   ignorewarning: false,
 })
 
-/** What a return takes over from its order, and from itself when it is opened again. */
+/** The amounts that a return takes from its order, or from itself if it is stored. */
 function returnFields({ isSale }: TradeKind, record: TradeDocument) {
   const fee = toFloat(record.otherexpenses)
   const source: Source = {
@@ -77,7 +77,10 @@ function returnFields({ isSale }: TradeKind, record: TradeDocument) {
   return { source, otherexpenses: source.fee, unpaidamount: source.unpaid }
 }
 
-/** All that changes with a return's order. A purchase return leaves out what has all gone back already. */
+/**
+ * The fields that change when another order is chosen. In a purchase return, goods that were already returned are left
+ * out.
+ */
 export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   ...returnFields(kind, order),
   relationid: order.id,
@@ -95,7 +98,7 @@ export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   ),
 })
 
-/** A saved document as its edit page starts with it. */
+/** The fields of the form for a stored document. */
 export function storedInput(kind: TradeKind, record: TradeDocument): TradeInput {
   const given = Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null))
   const files = record.files ?? []

@@ -13,7 +13,10 @@ export interface Saved extends Warned {
   isreview: boolean
 }
 
-/** Checks and sends a form. A sales order that is answered with warnings is sent again if the user ignores them. */
+/**
+ * Checks and sends a form. If the service answers a sales order with warnings, the user can send it again and ignore
+ * them.
+ */
 export function useTradeForm({
   kind,
   url,
@@ -25,7 +28,7 @@ export function useTradeForm({
   kind: TradeKind
   url: string
   form: () => TradeInput
-  /** Goes out at the end of the body. */
+  /** Further fields at the end of the body. */
   more?: object
   may?: () => Promise<boolean>
   saved: (answer: Saved) => Promise<unknown>
