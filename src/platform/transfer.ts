@@ -56,13 +56,17 @@ export async function uploadFile({
   }
 }
 
-/** Undefined unless the whole file has arrived. */
-export async function downloadFile(where: Transfer): Promise<Blob | undefined> {
+/**
+ * Undefined unless the whole file has arrived. Gateways and guest networks answer with a web page, whatever is asked for;
+ * only a file whose name says so is one itself.
+ */
+export async function downloadFile({ name, ...where }: Transfer & { name?: string }): Promise<Blob | undefined> {
   if (onPhone) {
     const { download } = await import('./filesOnPhone')
     const stopped = new Promise<undefined>((end) => where.signal?.addEventListener('abort', () => end(undefined)))
     return Promise.race([download(where.url, where.onProgress), stopped])
   }
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
-  return status === 200 ? response : undefined
+  const isPage = /\.x?html?$/i.test(name ?? where.url.split(/[?#]/)[0])
+  return status === 200 && (isPage || !(response as Blob).type.startsWith('text/html')) ? response : undefined
 }

@@ -87,9 +87,6 @@ function cover(text: string, stop: AbortController) {
     done()
   }
 }
-/** Gateways and guest networks answer with a web page, whatever is asked for. */
-const isStray = ({ type, name }: File) => type.startsWith('text/html') && !/\.x?html?$/i.test(name)
-
 /** Fetches a file and hands it to the user who asked for it. Whatever goes wrong is said. */
 async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   // "//host/…" takes the scheme of the service, not that of the phone's web view
@@ -97,12 +94,11 @@ async function fetchFile({ url: given, name, loading, onProgress }: Download, us
   const isMine = ownership()
   const stop = new AbortController()
   const done = loading ? cover(loading, stop) : undefined
-  const body = await downloadFile({ url, onProgress, signal: stop.signal }).finally(done)
+  const body = await downloadFile({ url, name, onProgress, signal: stop.signal }).finally(done)
   if (stop.signal.aborted || !isMine()) return
   try {
-    const file = body && new File([body], name ?? nameIn(url), { type: body.type })
-    if (!file || isStray(file)) throw new Error('the file did not arrive')
-    await use(file)
+    if (!body) throw new Error('the file did not arrive')
+    await use(new File([body], name ?? nameIn(url), { type: body.type }))
   } catch (problem) {
     console.warn(problem)
     toast('下载失败！')
