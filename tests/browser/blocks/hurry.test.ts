@@ -111,24 +111,27 @@ test('who goes back while a form is being saved finds its record in the list', a
   await row(app, '街角纸行').waitFor()
 })
 
-test('a form that is being saved takes nothing more: what it shows is what is stored', async () => {
-  const app = await openApp({ at: 'pages/fs/supplier/create/create' })
-  await fill(app, { 供应商名称: '街角纸行', 联系人: '老周' })
-  const { x, y } = await middleOf(box(app, '联系人'))
+test.each([
+  ['supplier', '供应商名称', { 联系人: '老周' }],
+  ['customer', '客户名称', { 联系电话: '13911112222' }],
+])('a form that is being saved takes nothing more: what it shows is what is stored (%s)', async (kind, name, rest) => {
+  const app = await openApp({ at: `pages/fs/${kind}/create/create` })
+  await fill(app, { [name]: '街角纸行', ...rest })
+  const { x, y } = await middleOf(box(app, name))
   const type = async (text: string) => {
     await app.page.mouse.click(x, y)
     await app.page.keyboard.type(text)
   }
-  app.service.refuse('supplier/create', '本月已结账')
-  const answer = await delayAnswer(app, 'supplier/create')
+  app.service.refuse(`${kind}/create`, '本月已结账')
+  const answer = await delayAnswer(app, `${kind}/create`)
   await tap(app, '保存')
   await answer.given
   await type('二')
-  expect(await box(app, '联系人').inputValue()).toBe('老周')
+  expect(await box(app, name).inputValue()).toBe('街角纸行')
   answer.go()
   await sees(app, '本月已结账')
   await type('三')
-  expect(await box(app, '联系人').inputValue()).toBe('老周三')
+  expect(await box(app, name).inputValue()).toBe('街角纸行三')
 })
 
 test('who gives up on a page that waits for an answer can use the one beneath', async () => {
