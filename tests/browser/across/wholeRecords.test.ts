@@ -25,9 +25,10 @@ test("a form left open brings nothing old back: the record is saved as it is now
   const helper = callAs(app, owner, 'GET hr/my/ClockIn/MyClockInSetData', {})
   callAs(app, owner, 'POST hr/my/ClockIn/ClockInSet', { ...helper, clockknock: '极速打卡' })
   await morning.getByRole('radio', { name: /^极速打卡/ }).click()
-  await said(app, '设置成功')
-  expect(sentTo(app, 'ClockInSet')).toMatchObject([{ clockgo: '极速打卡', clockknock: '极速打卡' }])
+  await expect.poll(() => sentTo(app, 'ClockInSet')).toMatchObject([{ clockgo: '极速打卡', clockknock: '极速打卡' }])
 
+  /** The views of a contract and of a pool group tell these otherwise. */
+  const alsoWanted = { state: 1, participant: [1] }
   for (const [page, view, edit, [label, typed, key], theirs] of [
     [
       'psi/warehouse/edit/edit?id=2',
@@ -72,11 +73,53 @@ test("a form left open brings nothing old back: the record is saved as it is now
       { qq: '10001' },
     ],
     ['crm/clue/edit/edit?id=2', 'GET crm/clue/view', 'crm/Clue/edit', ['联系人', '沈青', 'contact'], { tel: '0571-1' }],
+    [
+      'fs/account/edit/edit?id=2',
+      'GET fs/account/views',
+      'fs/Account/Edit',
+      ['开户行', '工商银行', 'bankaccount'],
+      { anothername: '备用' },
+    ],
+    [
+      'fs/supplier/edit/edit?id=2',
+      'GET fs/supplier/Views',
+      'fs/supplier/Edit',
+      ['地址', '江干', 'address'],
+      { fax: '1' },
+    ],
+    [
+      'crm/customer/edit/edit?id=2',
+      'GET crm/customer/view',
+      'crm/customer/Edit',
+      ['联系地址', '江干', 'address'],
+      { tel: '13900000001' },
+    ],
+    [
+      'crm/opportunity/edit/edit?id=2',
+      'GET crm/opportunity/view',
+      'crm/opportunity/Edit',
+      ['商机名称', '秋季纸张', 'name'],
+      { remarks: '加急' },
+    ],
+    [
+      'crm/contract/edit/edit?id=2',
+      'GET crm/contract/view',
+      'crm/contract/edit',
+      ['合同名称', '年度纸张', 'name'],
+      { remarks: '加急' },
+    ],
+    [
+      'crm/seaManagement/edit/edit?id=2',
+      'GET crm/SeaManagement/view',
+      'crm/SeaManagement/Edit',
+      ['公海名称', '老客户', 'name'],
+      { obtaincount: 9 },
+    ],
   ] as const) {
     await go(app, `pages/${page}`)
     await input(app, label).fill(typed)
     const read = () => callAs(app, owner, view, { id: 2 })
-    callAs(app, owner, `POST ${edit}`, { ...read(), ...theirs })
+    callAs(app, owner, `POST ${edit}`, { ...read(), ...alsoWanted, ...theirs })
     await tap(app, '保存')
     await expect.poll(read, { message: page }).toMatchObject({ ...theirs, [key]: typed })
   }

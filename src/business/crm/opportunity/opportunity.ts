@@ -39,8 +39,8 @@ export interface ContactRole {
   role: string
 }
 
-export const readOpportunity = (id: string) => getRecord<Opportunity>(opportunityKind.view(id))
-export const readLinks = (id: string) =>
+export const readOpportunity = (id: number | string) => getRecord<Opportunity>(opportunityKind.view(String(id)))
+export const readLinks = (id: number | string) =>
   readRows<ContactLink>(uri`/api/crm/OpportunityContacts/List?opportunityId=${id}`, 'post')
 export const contactRoles = enumeration('ContactsRole')
 const readRoles = async () => (await readRows<{ name: string }>(contactRoles, 'post')).map(({ name }) => name)
@@ -89,15 +89,9 @@ export async function newOpportunity(query: {
   return { form, roles, contacts, customername: query.name ?? '' }
 }
 
-export async function storedOpportunity(id: string): Promise<OpportunityStart> {
-  const record = await readOpportunity(id)
-  const [roles, contacts, links, goodsList] = await Promise.all([
-    readRoles(),
-    readContacts(record.customerid),
-    readLinks(id),
-    readLines(opportunityKind, id),
-  ])
-  const form = {
+async function formOf(record: Opportunity): Promise<OpportunityStart['form']> {
+  const [links, goodsList] = await Promise.all([readLinks(record.id), readLines(opportunityKind, record.id)])
+  return {
     Id: record.id,
     Name: record.name ?? '',
     CustomerId: record.customerid,
@@ -115,5 +109,11 @@ export async function storedOpportunity(id: string): Promise<OpportunityStart> {
     })),
     goodsList,
   }
+}
+export const storedForm = async (id: number | string) => formOf(await readOpportunity(id))
+
+export async function storedOpportunity(id: string): Promise<OpportunityStart> {
+  const record = await readOpportunity(id)
+  const [form, roles, contacts] = await Promise.all([formOf(record), readRoles(), readContacts(record.customerid)])
   return { form, roles, contacts, customername: record.customername, record }
 }
