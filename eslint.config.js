@@ -55,12 +55,6 @@ const queries = [
   },
 ]
 
-/** A refused request must not be followed by "保存成功". */
-const unawaited = {
-  selector: 'ExpressionStatement > CallExpression[callee.name="ajaxawait"]',
-  message: 'Await the answer, or write `void` before a request from which nothing follows',
-}
-
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -81,8 +75,10 @@ export default ts.config(
   },
   {
     files: ['src/**'],
+    languageOptions: { parserOptions: { project: './tsconfig.lint.json', extraFileExtensions: ['.vue'] } },
     rules: {
-      'no-restricted-syntax': ['error', ...queries, unawaited],
+      '@typescript-eslint/no-floating-promises': 'error',
+      'no-restricted-syntax': ['error', ...queries],
       'vue/no-restricted-syntax': ['error', ...queries],
     },
   },

@@ -24,7 +24,7 @@ export function useManagedTree(tree: {
     return tree.reload()
   })
   function open({ id }: TreeRow) {
-    if (checkPermission(`${tree.right}.编辑`)) openPage('../edit/edit', { id })
+    if (checkPermission(`${tree.right}.编辑`)) void openPage('../edit/edit', { id })
     else toast('权限不足')
   }
   const { act: remove } = useAction(async (ids: string) => {

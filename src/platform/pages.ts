@@ -167,7 +167,7 @@ export function backKey() {
   else if (reachable().length < 2) return false
   else {
     topPage.value!.abandoned = true
-    back()
+    void back()
   }
   liftCover()
   return true

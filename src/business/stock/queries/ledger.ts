@@ -48,5 +48,5 @@ const sources = new Map([
   ['期初库存', 'goods'],
 ])
 export function navigateToPage({ type, relationid }: MovementLedgerRow) {
-  if (sources.has(type)) openPage(`/pages/psi/${sources.get(type)}/views/views`, { id: relationid })
+  if (sources.has(type)) void openPage(`/pages/psi/${sources.get(type)}/views/views`, { id: relationid })
 }
