@@ -1,7 +1,7 @@
-/** What the window is built from: data only. */
+/** Settings of the app and its pages. This file has data only. */
 export const appname: string = import.meta.env.VITE_APP_NAME || 'Velmora'
 export const entryPagePath = 'pages/main/main'
-/** What opens without a session: the entry, the account's pages, and the texts that these refer to. */
+/** The pages that open without a login: the entry page, those of the account, and the texts that they link to. */
 export const openToAll = /^pages\/(main\/|account\/|my\/set\/(service|privacy)$)/
 /**
  * A link opens a page that is told nothing, or one record on a page that shows it. All else only the app itself opens.
@@ -29,9 +29,9 @@ export interface PageWindow {
   navigationBarBackgroundColor?: string
   navigationBarTextStyle?: 'black'
   background?: string
-  /** The keyboard comes without its own bar. */
+  /** The keyboard is shown without its extra bar (iPhones). */
   softinputNavBar?: 'none'
-  /** The keyboard neither moves nor shrinks the page. */
+  /** The keyboard covers the page, and doesn't shrink it. */
   softinputMode?: 'nothing'
 }
 export interface Route {

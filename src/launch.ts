@@ -41,7 +41,10 @@ const steps: (() => unknown)[] = [
   () => onShortcut(openShortcut),
 ]
 
-/** What goes on beside the pages. No step waits for another, and one that fails holds nothing up. */
+/**
+ * Starts everything that runs in the background. No step waits for another one, and one may fail without harm to the
+ * others.
+ */
 export function launch() {
   for (const step of steps) void (async () => step())().catch((problem) => console.warn(problem))
 }

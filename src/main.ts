@@ -12,7 +12,7 @@ import './style.css'
 
 const app = createApp(App)
 
-/** Why a part of the app could not be fetched, such as a picker that is opened for the first time. */
+/** The errors of parts that could not be fetched, such as a picker that is opened for the first time. */
 const lostParts = new WeakSet<Error>()
 addEventListener('vite:preloadError', ({ payload }) => lostParts.add(payload))
 
@@ -25,7 +25,7 @@ function onError(problem: unknown) {
 }
 app.config.errorHandler = onError
 addEventListener('error', (event) => {
-  if (!event.error) return // a notice of the browser's own, such as a delayed resize
+  if (!event.error) return // only a notice of the browser, such as a delayed resize
   event.preventDefault()
   onError(event.error)
 })
@@ -42,13 +42,13 @@ async function loadPage(path: string) {
 }
 
 async function start() {
-  // the youngest of the functions that it brings
+  // browsers that have this function also have the others in that file
   if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
   if (onPhone) loadEncrypted()
   startPages(loadPage, (path) => isLogin() || openToAll.test(path))
   dropStrayTaps()
   await restoreAccount()
-  // from another app, or the phone is taken up again
+  // the user has come back to the app
   document.addEventListener('visibilitychange', () => document.hidden || (isLogin() && showAgain()))
   app.mount('#app')
   await relaunch(`/${entryPagePath}`)

@@ -1,2 +1,2 @@
-/** Every page's code, by its file. The list is long, so it is loaded only once the first pages stand. */
+/** The code of each page, by its file. The list is long, so it is loaded after the first pages. */
 export default import.meta.glob<{ default: object }>('./pages/**/*.vue')
