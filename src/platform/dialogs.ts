@@ -86,18 +86,18 @@ export function dropQuestions() {
   for (const question of [...questions]) if (question.cancelText) question.answer(false)
 }
 
-/** Set while the update dialog covers the window: it closes the dialog. */
-export const closeCover = shallowRef<() => void>()
+/** Closes the update dialog. Undefined while it is closed. */
+export const closeUpdateDialog = shallowRef<() => void>()
 
 /** How many presses of the back key the dialogs take. */
-export const openDialogs = () => questions.length + Number(!!actionSheet.value) + Number(!!closeCover.value)
+export const openDialogs = () => questions.length + Number(!!actionSheet.value) + Number(!!closeUpdateDialog.value)
 
 /** Closes the dialog on top. Returns false if none is open. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
-  else if (!question && closeCover.value) closeCover.value()
+  else if (!question && closeUpdateDialog.value) closeUpdateDialog.value()
   else return !!question
   return true
 }

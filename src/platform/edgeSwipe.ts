@@ -7,14 +7,14 @@ const enough = 56
 export function followEdgeSwipe() {
   let from: Touch | undefined
   let done = false
-  const first = { capture: true, passive: true }
+  const beforeOthers = { capture: true, passive: true }
   addEventListener(
     'touchstart',
     ({ touches }) => {
       from = touches.length === 1 && touches[0].clientX < edge ? touches[0] : undefined
       done = false
     },
-    first,
+    beforeOthers,
   )
   addEventListener(
     'touchmove',
@@ -28,6 +28,6 @@ export function followEdgeSwipe() {
       done = true
       backKey()
     },
-    first,
+    beforeOthers,
   )
 }

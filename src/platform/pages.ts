@@ -73,13 +73,13 @@ export const prefetchPages = (addresses: string[]) => fetchAhead(addresses.map((
 /** The addresses of pages that are being fetched. The user waits for them. */
 const underWay = new Set<string>()
 /** A double tap opens one page. If the user has gone elsewhere while the page was fetched, it isn't opened. */
-async function bring(address: string, query: Query, show: (page: Page) => void) {
+async function bring(address: string, query: Query, add: (page: Page) => void) {
   if (underWay.has(address)) return false
   underWay.add(address)
   try {
     const page = await makePage(fromHere(address), query)
     if (!page || !underWay.has(address)) return false
-    show(page)
+    add(page)
     return true
   } finally {
     underWay.delete(address)

@@ -231,3 +231,20 @@ export const sendTexts = ({ page }: { page: Page }) =>
     const body = JSON.stringify(await response.json(), (_, value) => (typeof value === 'number' ? `${value}` : value))
     await call.fulfill({ response, body })
   })
+
+export async function middleOf(control: Locator) {
+  await control.click({ trial: true })
+  const { x, y, width, height } = (await control.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** Taps a control. What is returned is the second half of a double tap, however late it is called. */
+export async function firstTap(where: Where, control: Locator) {
+  const { mouse } = pageOf(where)
+  const { x, y } = await middleOf(control)
+  await mouse.click(x, y)
+  return async () => {
+    await mouse.down({ clickCount: 2 })
+    await mouse.up({ clickCount: 2 })
+  }
+}

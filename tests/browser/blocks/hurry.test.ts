@@ -1,25 +1,23 @@
-import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { back, box, delayAnswer, fill, go, isAt, row, sees, sentTo, sheet, tap, top } from '../steps'
+import {
+  back,
+  box,
+  delayAnswer,
+  fill,
+  firstTap,
+  go,
+  isAt,
+  middleOf,
+  row,
+  sees,
+  sentTo,
+  sheet,
+  tap,
+  top,
+} from '../steps'
 
 const button = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
-
-async function middleOf(control: Locator) {
-  await control.click({ trial: true })
-  const { x, y, width, height } = (await control.boundingBox())!
-  return { x: x + width / 2, y: y + height / 2 }
-}
-
-/** Taps a control. What is returned is the second half of a double tap, however late it is called. */
-async function firstTap({ page }: App, control: Locator) {
-  const { x, y } = await middleOf(control)
-  await page.mouse.click(x, y)
-  return async () => {
-    await page.mouse.down({ clickCount: 2 })
-    await page.mouse.up({ clickCount: 2 })
-  }
-}
 
 test('a double tap on a button leaves its question open', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=1' })
@@ -28,6 +26,16 @@ test('a double tap on a button leaves its question open', async () => {
   await secondTap()
   await tap(app, '确定')
   await sees(app, '审核成功')
+})
+
+test('a double tap on "下一步" doesn\'t save the staff record, although "保存" stands there now', async () => {
+  const app = await openApp({ at: 'pages/hr/staff/create/create' })
+  const secondTap = await firstTap(app, button(app, '下一步'))
+  await button(app, '保存').waitFor()
+  await secondTap()
+  expect(await app.page.getByText('请填写姓名').count()).toBe(0)
+  await tap(app, '保存')
+  await sees(app, '请填写姓名')
 })
 
 test('a double tap on the arrow leaves one page, and the form beneath keeps what was typed', async () => {

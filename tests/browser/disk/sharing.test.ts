@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { holdTime, now, openApp, watchProblems, type App } from '../app'
-import { answerChooser, leftThePhone, sentTo, tap, top } from '../steps'
+import { now, openApp, watchProblems, type App } from '../app'
+import { answerChooser, firstTap, leftThePhone, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, tapText, tick } from './steps'
 
 /** Another phone with the same service. */
@@ -97,10 +97,9 @@ test('a link lets in whoever has its password, and shows what was last saved unt
     return (await leftThePhone(page)).at(-1)![1] as string
   }
   await tick(page, '采购合同')
-  const letTimeGo = await holdTime(page)
-  await tap(page, '外链')
-  expect(await page.getByRole('button', { name: '确定' }).isDisabled()).toBe(true) // a double tap publishes nothing
-  await letTimeGo()
+  const secondTap = await firstTap(page, page.getByRole('button', { name: '外链' }))
+  await page.getByPlaceholder('空表示无密码').waitFor()
+  await secondTap() // it lands on "确定", and would publish a link without a password
   await page.getByRole('button', { name: /有效期至/ }).click()
   await page.getByRole('dialog', { name: '有效期至' }).getByRole('button', { name: '确定' }).click()
   await page.getByPlaceholder('空表示无密码').fill('8866 ')
