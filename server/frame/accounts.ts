@@ -4,7 +4,7 @@ import { idsOf, permissionTree } from '../data/permissions'
 import { fileOf } from '../data/staffFiles'
 import type { Session } from '../service'
 
-/** Every code that this service "sends". */
+/** The code that is valid for every account. This service sends none. */
 const captcha = '246810'
 const firstPassword = '123456'
 
@@ -17,7 +17,7 @@ export function accountFor({ users }: World, mobile: string) {
   return users.find((user) => user.mobile === mobile)!
 }
 
-/** A session ends when its owner has left the company, or is locked out. */
+/** Whether the session is still valid. It ends when the person has left the company or is locked. */
 export const mayStay = ({ company, me }: Session) => !company.people.left.includes(me) && !fileOf(company, me).islock
 
 const modules = {
@@ -32,7 +32,7 @@ const modules = {
   cloudstorage: true,
 }
 
-/** Who may come in, and into which company. */
+/** Signing in, and the companies that a user may enter. */
 export function makeAccounts({
   companies,
   sessions,
@@ -51,7 +51,7 @@ export function makeAccounts({
     if (ask.text(key) !== captcha) throw new Refusal('验证码错误')
   }
   const ownUser = ({ me }: Ask) => users.find(({ id }) => id === me.userid)!
-  /** The account and, in every company, the staff record. */
+  /** Changes the number or address in the account, and in the person's records in all companies. */
   function rebind(user: User, change: Partial<Pick<User, 'mobile' | 'email'>>) {
     Object.assign(user, change)
     for (const company of companies) Object.assign(placeOf(user, company) ?? {}, change)
@@ -88,7 +88,7 @@ export function makeAccounts({
   }
   const tokenOf = (ask: Ask) => String(ask.headers.authorization ?? '').replace('Bearer ', '')
 
-  /** A new company, with its founder. */
+  /** Creates a company for its founder. */
   function settle(ask: Ask, user: User) {
     const name = ask.text('name').trim()
     if (!name) throw new Refusal({ Name: '请填写企业名称' })
@@ -194,7 +194,7 @@ export function makeAccounts({
         if (userOf(mobile)) throw new Refusal('该手机号码已被使用')
         rebind(ownUser(ask), { mobile })
       },
-      // nobody reads this service's mails, so the new address counts as confirmed
+      // this service sends no mails, so the new address counts as confirmed
       'POST Account/ModifyEmail': (ask) => {
         const email = ask.text('email')
         if (userOf(email)) throw new Refusal('该邮箱已被使用')

@@ -1,6 +1,6 @@
 import { Refusal, type Ask, type Row } from './company'
 
-/** Refuses with the message of the first fault that holds. */
+/** Refuses the call if one of the faults is true, with the message of the first. */
 export function refuseIf(...faults: [wrong: unknown, message: string][]) {
   const fault = faults.find(([wrong]) => wrong)
   if (fault) throw new Refusal(fault[1])
@@ -8,11 +8,11 @@ export function refuseIf(...faults: [wrong: unknown, message: string][]) {
 
 export const isKnown = ({ rows }: { rows: Row[] }, id: unknown) => rows.some((row) => row.id === Number(id))
 
-/** A filter by id: none, or 0, lets every row through. */
+/** A filter by id. 0 or nothing lets every row through. */
 export const isAsked = (ask: Ask, key: string, ...ids: (number | undefined)[]) =>
   ask.int(key) <= 0 || ids.includes(ask.int(key))
 
-/** The ids under exactly this key: a call that names them otherwise is refused. */
+/** The ids that a call sends as `key`. Another name for them is refused. */
 export function askedIds(ask: Ask, key: string) {
   const ids = ask.ids(key)
   refuseIf([!ids.length, '参数错误'])

@@ -15,7 +15,7 @@ export interface Row {
 export interface Table<R extends Row> {
   rows: R[]
   add(row: Omit<R, 'id'>): R
-  /** Refuses what isn't there. */
+  /** The row with this id. Refuses the call if there is none. */
   get(id: number): R
   remove(ids: number[]): void
 }
@@ -41,24 +41,27 @@ export interface Department extends Row {
 }
 export interface Ask {
   me: Person
-  /** Query and body together, its keys in lower case; a later twin key has won. */
+  /**
+   * The query and the body together, with their keys in lower case. Of two keys that differ only in case, the later one
+   * counts.
+   */
   sent: Record<string, unknown>
   /** A body that isn't JSON. */
   raw: Buffer
   headers: Record<string, string | string[] | undefined>
-  /** What stands in the place of a route's "*". */
+  /** The part of the path that the "*" of the route stands for. */
   rest: string
-  /** These four find their key in any case. */
+  /** These four read a field of `sent`. The case of the key doesn't matter. */
   int(key: string): number
   text(key: string): string
   flag(key: string): boolean
   ids(key: string): number[]
-  /** Refuses who doesn't hold the right; of several joined by "|" any will do. */
+  /** Refuses the call if the user lacks the right. One of several is enough, joined by "|". */
   need(right: string): void
 }
 type Handle = (ask: Ask) => unknown
 export type Shared = 'accounts' | 'subjects' | 'suppliers' | 'customers'
-/** What somebody was told of a record, by whom and when. */
+/** A reminder of a record. */
 export interface Told {
   /** The reminder's code. */
   type: number
@@ -74,13 +77,13 @@ export interface Area {
   open?: Record<string, Handle>
   lookups?: Lookups
   facts?: { [K in keyof Facts]?: () => Facts[K][] }
-  /** The ids of shared records that its documents name, in whatever state: those can't be deleted. */
+  /** The ids of shared records that the area's documents use. These records can't be deleted. */
   uses?: () => Partial<Record<Shared, number[]>>
-  /** What that person was told of the demo's records before the service started. */
+  /** The reminders that a person has when the demo starts. */
   told?: (me: Person) => Told[]
-  /** Runs once all areas stand: for demo rows that follow from other areas' facts. */
+  /** Runs after all areas have been made, for demo rows that need the facts of other areas. */
   ready?: () => void
-  /** Does what has fallen due by now. It runs before every answer, and in the demo every few seconds. */
+  /** Does what is due by now. Runs before every answer, and in the demo every few seconds. */
   catchUp?: () => void
 }
 export type MakeArea = (company: Company) => Area
@@ -129,7 +132,7 @@ export interface World {
   now(): Date
   /** Stored files by their name, as the file host gives them out. */
   files: Map<string, { name: string; type: string; body: Buffer }>
-  /** How many phones it reached. */
+  /** Sends a message to the phones of these people. Gives the number of phones that it has reached. */
   push(company: Company, staff: number[], payload: object): number
 }
 
@@ -181,7 +184,7 @@ export function makeCompany(
     /** "2026-05-12 09:30", that many days from today. */
     time,
     today: (days = 0) => time(days).slice(0, 10),
-    /** When something happened: at that hour, or a minute ago if the service has started before it. */
+    /** A time in the past: that hour of the day, or a minute ago if it would lie in the future. */
     past: (daysAgo: number, clock: string) =>
       [time(-daysAgo, clock), dayjs(world.now()).subtract(1, 'minute').format('YYYY-MM-DD HH:mm')].sort()[0],
     table,
@@ -195,19 +198,19 @@ export function makeCompany(
     goods: table<Goods>(),
     goodsTypes: table<GoodsType>(),
     warehouses: table<Warehouse>(),
-    /** Each area whose records name goods adds its own: what is named can't be deleted. */
+    /** Each area whose records name goods adds a function here. Goods that are used can't be deleted. */
     goodsUses: [] as (() => GoodsUse[])[],
     stockLock: { locked: false },
     nameOf: (staff: number) =>
       (people.rows.find(({ id }) => id === staff) ?? left.find(({ id }) => id === staff))?.name ?? '',
     may: (person: Person, right: string) => holdsRight(person, idsOf(right)[right.split('.').length - 1]),
-    /** Of every book unless one is named; those of voided documents only on request. */
+    /** The facts of a kind, of one book or of all. Those of void documents are left out, unless they are asked for. */
     facts: <K extends keyof Facts>(kind: K, { book, withVoided }: { book?: Book; withVoided?: boolean } = {}) =>
       areas
         .flatMap((area) => (area.facts?.[kind]?.() ?? []) as Facts[K][])
         .filter((fact) => (!book || fact.book === book) && (withVoided || !fact.isvoid)),
     isUsed: (table: Shared, id: number) => areas.some((area) => area.uses?.()[table]?.includes(id)),
-    /** What one of the areas has declared under that name. */
+    /** The lookup of that name, which one of the areas has declared. */
     lookup<K extends keyof Lookups>(kind: K, name: string | number) {
       const found = areas
         .flatMap(({ lookups }) => Object.entries<unknown>(lookups?.[kind] ?? {}))
@@ -231,7 +234,7 @@ export function makeCompany(
   return company
 }
 
-/** What a route's handler is given. The keys of `sent` are in lower case already. */
+/** Makes what the handler of a route gets. */
 export function asking(
   company: Company,
   me: Person,

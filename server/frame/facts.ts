@@ -10,15 +10,15 @@ export interface Source {
   date: string
   /** The handler. */
   brokerageid?: number
-  /** Which of the document's lines, where it has several. */
+  /** The document's line, if it has several. */
   lineid?: number
   remarks?: string
-  /** Ledgers still list it; no sum counts it. */
+  /** The document is void. Ledgers still show it, but no sum includes it. */
   isvoid?: boolean
 }
-/** What areas tell each other of their reviewed documents: balances, ledgers and unpaid totals are sums over it. */
+/** The facts that areas tell about their reviewed documents. All balances, ledgers and debts are sums of them. */
 export interface Facts {
-  /** Money through an account; what goes out is negative. */
+  /** A payment through an account. It is negative if money goes out. */
   money: Source & { accountid: number; amount: number; partnerid?: number; partnername?: string }
   /**
    * What a partner owes us (customers) or we owe a partner (suppliers), and what was paid with it. A return has both
@@ -31,13 +31,16 @@ export interface Facts {
     paid: number
     /** The entry or order that a return, a collection or a payment belongs to. */
     sourceid?: number
-    /** Of an order, where it says more than that it is reviewed: "全部退货". */
+    /** The state of an order, if it isn't only reviewed: "全部退货". */
     state?: string
     contactsid?: number
     contactsname?: string
     contractid?: number
     contractname?: string
   }
-  /** Goods into a warehouse; what goes out is negative. `cost` is that of one unit, where the document sets it. */
+  /**
+   * A movement of goods in a warehouse. It is negative if they go out. `cost` is that of one unit, if the document sets
+   * it.
+   */
   stock: Source & { goodsid: number; warehouseid: number; quantity: number; cost?: number; partnername?: string }
 }

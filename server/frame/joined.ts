@@ -3,7 +3,7 @@ import type { Facts } from './facts'
 
 type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'told' | 'ready'>
 
-/** The routes and facts of an area's families as one. */
+/** Joins the routes and facts of several families to one area. */
 export function joined(...families: Family[]): Family {
   const routes: Area['routes'] = {}
   for (const [route, run] of families.flatMap((family) => Object.entries(family.routes))) {

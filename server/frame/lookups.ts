@@ -3,7 +3,7 @@ export interface Named {
   name: string
   sysdefault?: boolean
 }
-/** What an area adds to the common lookups. Names match without regard to case; what no area declares is refused. */
+/** The lookups of an area. The case of their names doesn't matter. Unknown names are refused. */
 export interface Lookups {
   /** Common/Enums/List, by `name`. */
   enumerations?: Record<string, Named[]>

@@ -17,18 +17,18 @@ export interface Master<R extends Named> {
   right: string | ((operation: '查看' | '新建' | '编辑' | '删除') => string)
   /** What a record is called in refusals: "仓库". */
   noun: string
-  /** The fields from a create or edit body; refuses what is wrong. */
+  /** Reads the fields of a new or changed record. Refuses the call if one is wrong. */
   read(ask: Ask, old?: R): Omit<R, 'id'>
-  /** Which records may not share a name; by default any two. */
+  /** Whether two records may not have the same name. Without it, no two may. */
   rivals?(one: Omit<R, 'id'>, other: R): boolean
   inUse?(row: R): boolean
-  /** What follows from a save, such as taking the default from the others. */
+  /** Runs after saving. It may take the default from the other records. */
   afterSave?(row: R, ask: Ask): void
 }
 
 interface Listing<R> {
   row?(row: R): object
-  /** What `key` is looked for in, besides the name. */
+  /** The texts that the keyword is searched in, besides the name. */
   search?(row: R): (string | undefined)[]
   where?(row: R, ask: Ask): boolean
   order?(a: R, b: R, ask: Ask): number
@@ -92,7 +92,7 @@ export function masterTable<R extends Named>(company: Company, table: Table<R>, 
       Object.assign(row, read(ask, row), { updatepersonid: ask.me.id, updateddatetime: company.time() })
       master.afterSave?.(row, ask)
     },
-    /** All that are named, or none. */
+    /** Deletes all records that the call names, or none if one can't be deleted. */
     delete: (key: string) => (ask: Ask) => {
       need(ask, '删除')
       const ids = [...new Set(askedIds(ask, key))]

@@ -2,14 +2,14 @@ import dayjs from 'dayjs'
 import { getDate } from '../../src/util/date'
 import { Refusal, type Ask, type Company } from './company'
 
-/** In whole cents. Refuses what is no number. */
+/** The sum of amounts, in whole cents. Refuses the call if one is no number. */
 export function sum(amounts: unknown[]) {
   const cents = amounts.reduce<number>((total, amount) => total + Math.round(Number(amount || 0) * 100), 0)
   if (!Number.isFinite(cents)) throw new Refusal('金额格式错误')
   return cents / 100
 }
 
-/** Of one piece; it may be finer than a cent. */
+/** The price of one unit, which may have more than two decimals. */
 export function priceOf(price: unknown) {
   sum([price])
   return Number(price || 0)
@@ -19,17 +19,17 @@ export function priceOf(price: unknown) {
 export const newestFirst = <R extends { createddatetime?: string }>(rows: R[]) =>
   rows.toReversed().sort((a, b) => (b.createddatetime ?? '').localeCompare(a.createddatetime ?? ''))
 
-/** Does the time lie between two days, both included? An empty day is no bound. */
+/** Whether a time is between two days, which are both included. Without a day there is no limit. */
 export const within = (time: string, from = '', to = '') =>
   (!from || time.slice(0, 10) >= from) && (!to || time.slice(0, 10) <= to)
 
-/** The filter `key`1 to `key`2; a record without that time passes only while neither is set. */
+/** Whether a time passes the filter of `key`1 and `key`2. An empty time passes only if both are empty. */
 export function isWithin(ask: Ask, key: string, time = '') {
   const [from, to] = [ask.text(`${key}1`), ask.text(`${key}2`)]
   return !(from || to) || (!!time && within(time, from, to))
 }
 
-/** Does it lie in the period of that name, seen from the service's today? */
+/** Whether a time is in the period of that name. */
 export function inPeriod({ world }: Company, name: string) {
   const { time1, time2 } = getDate(name, dayjs(world.now()))
   return (time: string) => within(time, time1, time2)

@@ -25,15 +25,21 @@ export interface Head {
 export type Reviewed<Own> = Own & Head & Row
 
 interface Family<Own> {
-  /** Module and function, "记账.收入管理"; a function where one entity serves two of them. */
+  /** The first part of its rights, such as "记账.收入管理". It is a function if the documents have two different rights. */
   right: string | ((bill: Own) => string)
-  /** The family's own fields from a create or edit body; refuses what is wrong. It may replace fields of the head. */
+  /**
+   * Reads the family's own fields of a new or changed document. Refuses the call if one is wrong. They may replace
+   * those of the head.
+   */
   read(ask: Ask, old?: Reviewed<Own>): Own & Partial<Head>
-  /** Fields of the head that a body need not have. */
+  /** Fields of the head that may be missing. */
   optional?: ('number' | 'servicedate' | 'brokerageid')[]
-  /** The switch that makes a new document wait for its review; off, it is reviewed at once. Without one it waits. */
+  /**
+   * The setting that says whether new documents have to be reviewed. Otherwise they are reviewed at once. Without a
+   * setting they always have to be.
+   */
   setting?: { book: 'fs' | 'psi'; key: string | ((bill: Own) => string) }
-  /** May refuse, and does what can't be derived from facts. */
+  /** Runs before the review, and may refuse it. It does what can't be told by facts. */
   beforeReview?(bill: Reviewed<Own>, ask: Ask): void
   beforeVoid?(bill: Reviewed<Own>, ask: Ask): void
   demo?(): (Own & Head)[]
@@ -41,14 +47,14 @@ interface Family<Own> {
 
 interface Listing<Own> {
   row(bill: Reviewed<Own>): object
-  /** What `key` is looked for in, besides number and remarks. */
+  /** The texts that the keyword is searched in, besides number and remarks. */
   search?(bill: Reviewed<Own>): (string | undefined)[]
-  /** The state filter's key, and the state that each of its codes finds. Any other code finds all. */
+  /** The name of the state filter, and its codes. An unknown code finds all states. */
   states?: { key: string; codes: Record<number, State> }
   where?(bill: Reviewed<Own>, ask: Ask): boolean
-  /** Where the family has two rights: the one that this call needs, without ".查看". */
+  /** The right that this call needs, without ".查看", if the family has two. */
   right?(ask: Ask): string
-  /** What the answer carries beside `rows` and `total`, over all that was found. */
+  /** Totals of all documents that were found. They are sent beside `rows` and `total`. */
   totals?(found: Reviewed<Own>[]): object
 }
 
@@ -74,7 +80,9 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
       return bill
     })
   }
-  /** Also what a save finds that is sent again because its answer was lost. */
+  /**
+   * Whether the number is already used. This also refuses a document that is sent again because its answer was lost.
+   */
   const isTaken = (fields: Own & Pick<Head, 'number'>, old?: Bill) =>
     table.rows.some(
       (row) => row !== old && row.number === fields.number && of(family.right, row) === of(family.right, fields),
@@ -145,9 +153,9 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     find,
     /** Reviewed and not void. */
     counted: () => table.rows.filter(({ state }) => state === '已审核'),
-    /** Reviewed, also if voided since: what facts are made of, with `isvoid`. */
+    /** Reviewed documents, also those that were voided later. Facts are made of them, with `isvoid`. */
     booked: () => table.rows.filter(({ state }) => state === '已审核' || state === '已作废'),
-    /** Whoever reviews these documents is told of each new one. */
+    /** Reminds the people who may review these documents of each new one. */
     told:
       (type: number, text: (bill: Bill) => string): Area['told'] =>
       (me) =>
@@ -212,21 +220,24 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
 }
 export type ReviewedTable<Own extends object> = ReturnType<typeof reviewedTable<Own>>
 
-/** What every fact of a reviewed document says about where it comes from. */
+/** The fields that every fact of a document has. */
 export function sourceOf(book: Book, type: string, bill: Head & Row): Source {
   const { id, number, servicedate: date, brokerageid, remarks, state } = bill
   return { book, type, id, number, date, brokerageid, remarks, isvoid: state === '已作废' }
 }
 
-/** For the i-th latest document of a demo: the first two wait, and now and then one was rejected or voided. */
+/**
+ * The state of the i-th document of a demo, from the latest on. The first two aren't reviewed, and some are rejected or
+ * void.
+ */
 export const demoState = (i: number, { voids = true } = {}): State =>
   i < 2 ? '未审核' : i % 9 === 3 ? '已驳回' : voids && i % 11 === 5 ? '已作废' : '已审核'
 
-/** A month never begins with nothing: what was written in the last days belongs to it, however young it is. */
+/** The day of a demo document. The documents of the last days always lie in this month, so that it is never empty. */
 const dayOf = ({ today }: Company, daysAgo: number) =>
   daysAgo < 5 ? Math.min(daysAgo, Number(today().slice(8)) - 1) : daysAgo
 
-/** In the working hours; today's were written before nine. */
+/** The time of a demo document. It lies in the working hours, or before nine if the document is of today. */
 function hoursOf(prefix: string, daysAgo: number, today: boolean) {
   const kind = [...prefix].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)
   const hour = today ? '08' : String(9 + ((kind + daysAgo * 5) % 8)).padStart(2, '0')

@@ -8,13 +8,13 @@ export interface Branch extends Named {
 }
 type Nested<Node> = Node & { children: Nested<Node>[] }
 
-/** From the top down to that row; empty for one that isn't there. */
+/** The row with those above it, from the top. Empty if there is no such row. */
 export function lineage<R extends Branch>(table: { rows: R[] }, id: number): R[] {
   const row = table.rows.find((one) => one.id === id)
   return row ? [...lineage(table, row.pid), row] : []
 }
 
-/** Is the row that one, or somewhere below it? Everything lies below 0. */
+/** Whether the row is that one or lies below it. All rows lie below 0. */
 export const liesUnder = (table: { rows: Branch[] }, id: number, above: number) =>
   !above || lineage(table, id).some((row) => row.id === above)
 
@@ -22,7 +22,7 @@ export const liesUnder = (table: { rows: Branch[] }, id: number, above: number) 
 export const nested = <R extends Branch, Node>(rows: R[], node: (row: R) => Node, pid = 0): Nested<Node>[] =>
   rows.filter((row) => row.pid === pid).map((row) => ({ ...node(row), children: nested(rows, node, row.id) }))
 
-/** The shape that choosers take. */
+/** The tree as choosers get it. */
 export const choiceTree = (rows: Branch[]) => nested(rows, ({ id, name }) => ({ id, text: name }))
 
 /** Master data in a tree: names are unique among siblings, nothing moves below itself, no child loses its parent. */
