@@ -10,7 +10,7 @@ export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic
   savename: string
   progress: number
   failed?: boolean
-  /** Why, where the service has said it. */
+  /** The service's reason for the failure, if it gave one. */
   reason?: string
   source?: UploadSource
   /** Starts the upload, or tries it again after a failure. */
@@ -30,7 +30,7 @@ const storedRows = (files?: StoredFile[] | null): AttachmentRow[] =>
   })) ?? []
 export const isOnTheWay = ({ savename, failed }: AttachmentRow) => !savename && !failed
 
-/** The attachments of a form or a reply: stored ones, and those on their way. */
+/** The attachments of a form or a reply, both stored ones and those that are being uploaded. */
 export function useUploads({
   stored,
   accept = '*',
@@ -44,7 +44,7 @@ export function useUploads({
   multiple?: boolean
   /** The folder of the cloud disk that they are for. */
   folder?: MaybeRefOrGetter<number>
-  /** For a page that lists stored files itself: it is told of each, and the file's row is removed. */
+  /** For a page that lists the stored files itself. It runs after each upload, and the file's row is removed. */
   onStored?: () => unknown
 } = {}) {
   const rows = shallowRef(storedRows(stored))
@@ -99,7 +99,7 @@ export function useUploads({
     视频: () => chooseFiles({ accept: 'video' }),
   }
 
-  /** What stands in the way of sending them. */
+  /** Why the form can't be sent yet. */
   const obstacle = () => {
     if (rows.value.some(isOnTheWay)) return '请等待文件上传完成。'
     if (rows.value.some(({ failed }) => failed)) return '有文件上传失败，请重试或移除。'
@@ -116,13 +116,13 @@ export function useUploads({
     remove,
     /** The stored names, as forms send them. */
     names: computed(() => rows.value.flatMap(({ savename }) => savename || []).join(',')),
-    /** Asks where from, if there is a choice. */
+    /** Adds files. If there are several sources, the user chooses one. */
     async pick(...from: FileOrigin[]) {
       const chosen = from.length > 1 ? await chooseAction(from) : 0
       if (chosen !== undefined) add(await origins[from[chosen]]())
     },
     clear: () => rows.value.forEach(remove),
-    /** For what is sent without `useForm`: false, with a toast, while a file isn't ready. */
+    /** For a form without `useForm`: shows a message and gives false if a file isn't ready. */
     checkupload: () => {
       const text = obstacle()
       if (text) toast(text)

@@ -7,10 +7,10 @@ const means = () => (onPhone ? import('./filesOnPhone') : import('./filesInBrows
 export interface FileChoice {
   accept?: 'image' | 'video' | 'any'
   multiple?: boolean
-  /** Straight to the camera, where there is one. */
+  /** Opens the camera at once, if there is one. */
   camera?: boolean
 }
-/** The files that the user chooses; none when the user gave up. */
+/** Lets the user choose files. Gives an empty list if the user cancels. */
 export async function chooseFiles({ accept = 'any', multiple = false, camera = false }: FileChoice = {}) {
   if (onPhone && system === 'android' && accept !== 'any' && !camera) {
     // Android's own chooser offers the album only
@@ -44,7 +44,7 @@ async function sayIfRefused() {
 /** Opens a document in the phone's own viewer. */
 export const showFile = async (file: File) => (await means()).showFile(file)
 
-/** Puts a picture into the phone's album. False when the user doesn't allow it, which has been said. */
+/** Puts a picture into the phone's album. If the user doesn't allow that, it shows a message and gives false. */
 export const saveToAlbum = async (picture: Blob) => (await means()).saveToAlbum(picture)
 
 /** What the app itself has saved for the present user: the downloads. */
@@ -57,9 +57,15 @@ export interface SavedFile {
 export const savedFiles = async (): Promise<SavedFile[]> => (await means()).savedFiles()
 export const readSavedFile = async (name: string): Promise<File> => (await means()).readSavedFile(name)
 
-/** Phones take 255 bytes, of which a character needs up to four; the rest is for a number or a date. */
+/**
+ * The most characters of a name. Phones allow 255 bytes, and a character may need four. The rest is for a number or a
+ * date.
+ */
 const longest = 56
-/** Without anything that would lead to another folder or end the name of an address, and not too long to be stored. */
+/**
+ * Makes a name that every phone can store: not too long, and without characters that mean a folder or the end of an
+ * address.
+ */
 export function plainName(name: string) {
   const plain = [...name.replace(/^\.+|[\\/:*?"<>|%#]/g, '_')]
   const [ext = ''] = /\.\w{1,10}$/.exec(name) ?? []

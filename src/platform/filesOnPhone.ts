@@ -18,7 +18,7 @@ async function base64(part: Blob) {
   return String(reader.result).split(',')[1] ?? ''
 }
 
-/** In pieces: a whole film as one text is more than a phone can hold. */
+/** Files are written in pieces, because a whole film as one text doesn't fit into the phone's memory. */
 const piece = 3 * 1024 * 1024
 async function write(directory: Directory, path: string, file: Blob) {
   try {
@@ -33,16 +33,22 @@ async function write(directory: Directory, path: string, file: Blob) {
     throw problem
   }
 }
-/** The web view serves the phone's files under addresses of its own, and takes what has no ending for a page. */
+/**
+ * Reads a file of the phone. If its name has no ending, the web view says that it is a web page, so that type is
+ * ignored.
+ */
 export async function readUri(uri: string, name: string) {
   const body = await (await fetch(Capacitor.convertFileSrc(uri))).blob()
   return new File([body], name, { type: /\.\w+$/.test(uri) ? body.type : '' })
 }
 
-/** Where other apps may read it; the system clears it away when space runs out. */
+/** Stores a file where other apps can read it. The system deletes it when it needs the space. */
 export const keepForOpening = (file: File) => write(Directory.Cache, `shown/${plainName(file.name)}`, file)
 
-/** The name's ending tells what it is. On Android the opener reads endings of ASCII names only; the web view reads all. */
+/**
+ * The type of a file, by the ending of its name. On Android the opener only knows it for ASCII names, so the web view
+ * is asked.
+ */
 async function typeOf(uri: string) {
   if (system !== 'android') return
   const { headers } = await fetch(Capacitor.convertFileSrc(uri), { method: 'HEAD' })
@@ -95,7 +101,9 @@ export async function readSavedFile(name: string) {
   return readUri(uri, name)
 }
 
-/** Past the web view, which fetches only from hosts that name the app. Undefined unless the whole file has arrived. */
+/**
+ * Downloads a file without the web view, which can't read from every host. Undefined unless the whole file has arrived.
+ */
 export async function download(address: string, onProgress?: (percent: number) => void) {
   const url = encrypted(address)
   const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `download-${randomId()}` })

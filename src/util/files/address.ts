@@ -1,4 +1,4 @@
 import { filehost } from '@/util/request'
 
-/** Where a stored file is fetched from. The service names it by its path, or by its whole address. */
+/** The address of a stored file. The service sends its path, or the whole address. */
 export const storedAddress = (name: string) => (/^https?:/i.test(name) ? name : filehost + name.replace(/^\//, ''))

@@ -12,16 +12,16 @@ export { startUpload, uploadClaim, uploadHandOff, type DiskFile, type UploadItem
 /** An attachment of a saved record. */
 export interface StoredFile {
   name: string
-  /** Below the file host; what came from the cloud disk has a whole address. Forms send it. */
+  /** The path of the file, which forms send. Files of the cloud disk have a whole address. */
   savename: string
-  /** Bytes, or a text that names its unit. */
+  /** A number of bytes, or a text with a unit. */
   size: number | string
   ispic: boolean | number
   url?: string
   ext?: string
 }
 
-/** As forms send them. */
+/** The names of stored files, joined by "," as forms send them. */
 export const storedNames = (files?: StoredFile[] | null) => (files ?? []).map(({ savename }) => savename).join(',')
 
 export interface FileInfo {
@@ -45,14 +45,14 @@ export function getInfo(address: string | null): FileInfo {
 const extOf = (name: string) => (name.includes('.') ? name.slice(name.lastIndexOf('.') + 1) : '')
 export const getFileExt = (name: string | null) => extOf(name ?? '').toLowerCase()
 
-/** In B, KB or MB; "" from 1024 MB on. */
+/** A size in B, KB or MB. Gives "" for 1024 MB and more. */
 export function formatSize(size: number | string) {
   const bytes = toInt(size)
   if (bytes < 1024) return `${bytes}B`
   const [amount, unit] = bytes < 1024 ** 2 ? [bytes / 1024, 'KB'] : [bytes / 1024 ** 2, 'MB']
   return amount < 1024 ? `${Math.round(amount * 100) / 100}${unit}` : ''
 }
-/** Any size, also in GB. One that comes as a text with its unit stays as it is. */
+/** The same, but also in GB. A text with a unit stays as it is. */
 export const sizeText = (size: number | string) =>
   size === '' || isNaN(Number(size))
     ? String(size)
@@ -71,9 +71,9 @@ function nameIn(url: string) {
 
 interface Download {
   url: string
-  /** Without it, the last part of the address. */
+  /** The file's name, if it isn't the last part of the address. */
   name?: string
-  /** The text of the mask over the window meanwhile. The back key then cancels the download. */
+  /** Covers the window with this text. The back key then cancels the download. */
   loading?: string
   onProgress?: (percent: number) => void
 }
@@ -87,7 +87,7 @@ function cover(text: string, stop: AbortController) {
     done()
   }
 }
-/** Fetches a file and hands it to the user who asked for it. Whatever goes wrong is said. */
+/** Fetches a file, and gives it to `use`. If something fails, the user is told. */
 async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   // "//host/…" takes the scheme of the service, not that of the phone's web view
   const url = given.startsWith('//') ? new URL(given, webUrl || location.href).href : given
@@ -123,7 +123,7 @@ interface Openable {
   url: string
   ispic: boolean | number
 }
-/** A picture opens in the gallery of all pictures that stand with it; anything else is fetched and shown by the phone. */
+/** Opens a file. A picture opens in a gallery with the others in `among`. The phone shows all other files. */
 export async function openFile(file: Openable, { among = [file], loading = '正在加载中...' } = {}) {
   if (!file.ispic) return fetchFile({ ...file, loading }, show)
   const pictures = among.filter(({ ispic }) => ispic)

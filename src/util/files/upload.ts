@@ -5,7 +5,7 @@ import { pause } from '@/util/pause'
 import { ajaxFail, asFailure, Failure, filehost, getQuietly, unwrap } from '@/util/request'
 import { until } from '@/util/until'
 
-/** Lies in the company's cloud disk already. */
+/** A file that is already in the company's cloud disk. */
 export interface DiskFile {
   id: number
   name: string
@@ -17,17 +17,17 @@ export interface UploadItem {
   source: UploadSource
   /** 0 to 100. */
   progress: number
-  /** The stored name below the file host, or the whole address of what came from the cloud disk. */
+  /** The path of the stored file. Files of the cloud disk have a whole address. */
   realpath: string
 }
 export interface UploadOptions {
   /** The folder of the cloud disk that it is for. */
   folder?: number
-  /** Cancels the upload; no callback is told. */
+  /** Cancels the upload. Then no callback runs. */
   signal?: AbortSignal
   onProgress?: (item: UploadItem) => void
   onSuccess?: (item: UploadItem) => void
-  /** The user has been told. A reason is given where the service named one. */
+  /** The user has already seen a message. `reason` is the service's own. */
   onFail?: (item: UploadItem, reason?: string) => void
 }
 
@@ -59,7 +59,7 @@ async function upload(source: UploadSource, { folder, signal, onProgress, onSucc
   onSuccess?.(item)
 }
 
-/** Where a file goes, and what the storage wants to see beside it. */
+/** The place for a file, and the fields that are sent with it. */
 export interface UploadTicket {
   host: string
   uptoken: string
@@ -103,7 +103,7 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
   throw failed(copy.name)
 }
 
-/** Three files go up at a time. More would slow each other down until they time out. */
+/** Three files are uploaded at a time. More would take so long that they time out. */
 let free = 3
 const waiting: (() => void)[] = []
 async function inTurn<T>(run: () => Promise<T>) {
@@ -124,10 +124,10 @@ interface Claim {
   take: (files: UploadSource[]) => void
 }
 let claim: Claim = { picturesOnly: false, multiple: true, take: () => {} }
-/** The control that opened the present page for choosing files, and what it wants. */
+/** What the control that has opened this page wants: how many files, which ones, and where they go. */
 export const uploadClaim = () => claim
 
-/** Opens a page for choosing files. Once the user is back, hands over the choice: nothing if there was none. */
+/** Opens a page for choosing files. When the user is back, it gives the chosen ones, or an empty list. */
 export async function uploadHandOff(address: string, { picturesOnly = false, multiple = true } = {}) {
   const opener = topPage.value
   let chosen: UploadSource[] = []
