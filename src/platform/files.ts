@@ -24,7 +24,7 @@ export async function chooseFiles({ accept = 'any', multiple = false, camera = f
   if (accept !== 'any') input.accept = `${accept}/*`
   if (camera) input.capture = 'environment'
   input.hidden = true
-  document.body.append(input) // iOS may forget one that stands nowhere, and the choice with it
+  document.body.append(input) // iOS may forget an element that isn't in the page
   const files = await new Promise<File[]>((resolve) => {
     input.onchange = () => resolve([...input.files!])
     input.oncancel = () => resolve([])
@@ -35,7 +35,7 @@ export async function chooseFiles({ accept = 'any', multiple = false, camera = f
   return files
 }
 
-/** To the web view, a camera that the user has forbidden is one that took no picture. */
+/** If the user has forbidden the camera, the web view only says that no picture was taken. */
 async function sayIfRefused() {
   const { allowed } = await (await import('./phonePlugin')).phone.cameraAllowed()
   if (!allowed) toast(noCamera)

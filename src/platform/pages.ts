@@ -203,7 +203,7 @@ export function useReadSettled() {
     if (!page) return read()
     const { begun } = page
     let { ended } = page
-    // a change that ends at the same moment was answered before this request went out
+    // a change that ends right now had its answer before this request was sent: it doesn't count
     setTimeout(() => {
       ended = page.ended
     })

@@ -20,7 +20,7 @@ export interface RequestOptions {
   data?: object
   /** Covers the window until the answer has come, with this text if there is one. */
   isload?: boolean | string
-  /** No message appears if the request fails. The caller shows one. */
+  /** No message appears if the request fails. The caller shows it, as lists and records do, or `aloud` does it. */
   quiet?: boolean
 }
 
