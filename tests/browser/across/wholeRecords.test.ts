@@ -27,8 +27,8 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await morning.getByRole('radio', { name: /^极速打卡/ }).click()
   await expect.poll(() => sentTo(app, 'ClockInSet')).toMatchObject([{ clockgo: '极速打卡', clockknock: '极速打卡' }])
 
-  /** The views of a contract and of a pool group tell these otherwise. */
-  const alsoWanted = { state: 1, participant: [1] }
+  /** Some views tell these otherwise, or not at all. */
+  const alsoWanted = { state: 1, participant: [1], relationid: 1, remindpeopleid: [1], type: 1 }
   for (const [page, view, edit, [label, typed, key], theirs] of [
     [
       'psi/warehouse/edit/edit?id=2',
@@ -115,14 +115,54 @@ test("a form left open brings nothing old back: the record is saved as it is now
       ['公海名称', '老客户', 'name'],
       { obtaincount: 9 },
     ],
+    [
+      'crm/remind/edit/edit?type=Customer&RelationId=1&id=2',
+      'GET crm/Customer/Remind/Views',
+      'crm/Customer/Remind/Save',
+      ['内容', '带上合同', 'remarks'],
+      { remindtime: '2026-06-30 09:00:00' },
+    ],
+    [
+      'hr/staff/views/contract/edit/edit?id=12',
+      'GET hr/StaffContract/views',
+      'hr/StaffContract/Edit',
+      ['工作地点', '苏州', 'worklocation'],
+      { contractwage: 9999 },
+    ],
+    [
+      'sys/netDisk/files/save/save?type=1&name=销售资料&id=5',
+      'GET CloudStorage/netdisk/dirAttr',
+      'CloudStorage/netdisk/edit',
+      ['备注', '报价', 'remarks'],
+      { name: '销售文件', permissions: [{ isdepartment: false, relationid: 4, authority: 1 }] },
+    ],
   ] as const) {
+    const id = Number(page.split('id=').at(-1))
     await go(app, `pages/${page}`)
     await input(app, label).fill(typed)
-    const read = () => callAs(app, owner, view, { id: 2 })
-    callAs(app, owner, `POST ${edit}`, { ...read(), ...alsoWanted, ...theirs })
+    const read = () => callAs(app, owner, view, { id })
+    callAs(app, owner, `POST ${edit}`, { id, ...read(), ...alsoWanted, ...theirs })
     await tap(app, '保存')
     await expect.poll(read, { message: page }).toMatchObject({ ...theirs, [key]: typed })
   }
+
+  const insured = () => callAs(app, owner, 'GET hr/staff/view', { id: 5 })
+  await go(app, 'pages/hr/staff/views/social/social?id=5')
+  await tap(app, '编辑')
+  await input(app, '公积金基数').fill('7777')
+  callAs(app, owner, 'POST hr/staff/BatchEdit', { ...insured(), ids: 5, type: 2, socialsecuritybase: 6666 })
+  await tap(app, '保存')
+  await expect.poll(insured).toMatchObject({ socialsecuritybase: 6666, taxbase: 7777 })
+
+  const sheet = { id: 0, month: '2026-05', staffids: [4] }
+  callAs(app, owner, 'POST hr/StaffManage/SalaryBenefits/Save', sheet)
+  await go(app, 'pages/hr/staffManage/salaryBenefits/edit/edit?id=19')
+  await toggle(app, '指定账期')
+  callAs(app, owner, 'POST hr/StaffManage/SalaryBenefits/Save', { ...sheet, id: 19, staffids: [5] })
+  await tap(app, '保存')
+  await expect
+    .poll(() => sentTo(app, 'SalaryBenefits/Save'))
+    .toMatchObject([{ id: '19', designatedperiod: true, staffids: [5] }])
 })
 
 test('personnel and the employee keep what the other has stored; without a fresh record nothing is saved', async () => {
