@@ -22,7 +22,7 @@ async function ask() {
     data: { version, platform: system === 'android' ? 0 : 1 },
   })
   if (release?.status === 0) return
-  if (!release?.data) throw Failure.of('请求失败')
+  if (!release?.data?.ver) throw Failure.of('请求失败')
   return release
 }
 const sayLatest = () => toast('当前已经是最新版本')

@@ -83,7 +83,7 @@ test('a picker that can not be fetched says so, and opens later', async () => {
   await sheet(app).getByRole('button', { name: '确定' }).waitFor()
 })
 
-test.each(['{"status":500,"error":"Internal Server Error"}', ''])(
+test.each(['{"status":500,"error":"Internal Server Error"}', '{"status":500,"data":{"error":"Bad Gateway"}}', ''])(
   'only a release is offered, whatever else the update check is answered: %s',
   async (body) => {
     const app = await openHome()
