@@ -32,7 +32,8 @@ export function setLogin(record: SessionInfo) {
   return setUp
 }
 
-const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401 || statusCode === 403
+/** 403 comes from a firewall, and says nothing about the session. */
+const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401
 
 /**
  * Asks the service for the present session: rights, name and so on may have changed. Resolves when the record has come.
