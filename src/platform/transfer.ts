@@ -56,17 +56,26 @@ export async function uploadFile({
   }
 }
 
-/**
- * Undefined unless the whole file has arrived. Gateways and guest networks answer with a web page, whatever is asked for;
- * only a file whose name says so is one itself.
- */
-export async function downloadFile({ name, ...where }: Transfer & { name?: string }): Promise<Blob | undefined> {
+async function fetchBody(where: Transfer): Promise<Blob | undefined> {
   if (onPhone) {
     const { download } = await import('./filesOnPhone')
     const stopped = new Promise<undefined>((end) => where.signal?.addEventListener('abort', () => end(undefined)))
     return Promise.race([download(where.url, where.onProgress), stopped])
   }
   const { status, response } = await transfer(where, networkTimeout.downloadFile, 'blob')
-  const isPage = /\.x?html?$/i.test(name ?? where.url.split(/[?#]/)[0])
-  return status === 200 && (isPage || !(response as Blob).type.startsWith('text/html')) ? response : undefined
+  return status === 200 ? response : undefined
+}
+
+/** A phone isn't told the type. Tables that other systems write may begin with "<html" too, but hardly name a doctype. */
+const isPage = async (file: Blob) =>
+  file.type ? file.type.startsWith('text/html') : /^\s*<!doctype html/i.test(await file.slice(0, 100).text())
+
+/**
+ * Undefined unless the whole file has arrived. Gateways and guest networks answer with a web page, whatever is asked for;
+ * only a file whose name says so is one itself.
+ */
+export async function downloadFile({ name, ...where }: Transfer & { name?: string }): Promise<Blob | undefined> {
+  const body = await fetchBody(where)
+  const mayBePage = /\.x?html?$/i.test(name ?? where.url.split(/[?#]/)[0])
+  return body && (mayBePage || !(await isPage(body))) ? body : undefined
 }
