@@ -15,10 +15,10 @@ export function useColleagues(narrow: object = {}) {
   })
   async function load() {
     await list.load()
-    const total = list.answer.value?.total ?? 0
-    if (total <= size) return
-    size = total
-    await list.load()
+    while (list.rows.value.length >= size) {
+      size *= 2
+      await list.load()
+    }
   }
   const found = computed(() => ({
     rows: list.answer.value && list.rows.value,

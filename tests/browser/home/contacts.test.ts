@@ -65,14 +65,15 @@ test('everybody is listed, also where the service does not tell how many there a
   const { page, service } = await openApp()
   await page.route('**/AddressList/List', async (route) => {
     const { rows } = await (await route.fetch()).json()
-    await route.fulfill({ json: { rows } })
+    const hired = Array.from({ length: 1500 }, (_, i) => ({ ...rows[0], id: 1000 + i, name: '赵云' }))
+    await route.fulfill({ json: { rows: [...hired, ...rows].slice(0, route.request().postDataJSON().PageSize) } })
   })
   await page.getByRole('button', { name: '通讯录' }).click()
   await page.getByRole('region', { name: 'L' }).getByText('林晓峰').waitFor()
   await page.getByPlaceholder('搜索姓名/电话').fill('林')
   const sizes = () =>
     service.calls.filter(({ route }) => route.endsWith('AddressList/List')).map(({ sent }) => sent.pagesize)
-  await expect.poll(sizes).toEqual([1000, 1000])
+  await expect.poll(sizes).toEqual([1000, 2000, 2000])
 })
 
 test('the card offers the numbers that there are, and keeps favourites', async () => {
