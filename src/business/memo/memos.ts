@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import type { StoredFile } from '@/util/files/file'
 import { orEmpty } from '@/util/empty'
-import { ajaxawait } from '@/util/request'
+import { ajaxawait, getRecord } from '@/util/request'
 import type { MemoRelation } from './links'
 
 export interface MemorandumType {
@@ -48,6 +48,7 @@ export interface Memorandum extends MemoSummary {
   files: StoredFile[] | null
   relations: MemoRelation[] | null
 }
+export const readMemo = (id: number | string) => getRecord<Memorandum>('/api/mark/Memorandum/Views', { Id: id })
 export const newMemo = (memorandumtypeid: number): Memorandum => ({
   id: 0,
   title: '',

@@ -136,13 +136,20 @@ test("a form left open brings nothing old back: the record is saved as it is now
       ['备注', '报价', 'remarks'],
       { name: '销售文件', permissions: [{ isdepartment: false, relationid: 4, authority: 1 }] },
     ],
+    [
+      'sys/memoRandum/edit/edit?id=2',
+      'GET mark/Memorandum/Views',
+      'mark/Memorandum/edit',
+      ['内容', '带上样品', 'remarks'],
+      { asyncschedule: true },
+    ],
   ] as const) {
     const id = Number(page.split('id=').at(-1))
     await go(app, `pages/${page}`)
     await input(app, label).fill(typed)
     const read = () => callAs(app, owner, view, { id })
     callAs(app, owner, `POST ${edit}`, { id, ...read(), ...alsoWanted, ...theirs })
-    await tap(app, '保存')
+    await tap(app, /^(保存|提交)$/)
     await expect.poll(read, { message: page }).toMatchObject({ ...theirs, [key]: typed })
   }
 

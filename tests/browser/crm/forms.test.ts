@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  asOwner,
   box,
   choose,
   fill,
@@ -118,14 +119,21 @@ test('a contract comes to what its goods do, also those that were changed on its
   await choose(app, '编辑')
   await isAt(app, 'crm/contract/edit/edit')
   await fill(app, { 备注: '含运费' })
+  const { data } = asOwner<{ data: { id: number; goodsid: number }[] }>(
+    app,
+    'GET crm/Contract/Goods/GetContractGoods',
+    { id: 1 },
+  )
+  const { id } = data.find(({ goodsid }) => goodsid === 1)!
+  asOwner(app, 'POST crm/Contract/Goods/Save', { id, goodsprice: 118, goodsquantity: 20 })
   await saveTo(app, 'contract/views/views')
   await choose(app, '编辑')
   await isAt(app, 'crm/contract/edit/edit')
   await addGoods(app, 'A4复印纸 70g')
   await saveTo(app, 'contract/views/views')
   expect(wireTo(app, 'contract/edit')).toMatchObject([
-    { Id: '1', State: 2, Amount: 6700, Remarks: '含运费' },
-    { Amount: 6818, goodsid2: 1, goodsList: [{}, {}, { id: 0 }] },
+    { Id: '1', State: 2, Amount: 7880, Remarks: '含运费' },
+    { Amount: 7998, goodsid2: 1, goodsList: [{}, {}, { id: 0 }] },
   ])
 })
 
