@@ -12,8 +12,8 @@ export interface AccountLine {
 export const emptyAccount = (): AccountLine => ({ accountid: 0, accountname: '', amount: '' })
 
 /**
- * Puts the module's default account into these lines as soon as it is known. What comes back is for `AccountLines`, which
- * starts further lines with it.
+ * Puts the module's default account into these lines as soon as it is known. Give the returned account to `AccountLines`,
+ * which puts it into new lines.
  */
 export function startOnDefault(api: string, lines: AccountLine[]) {
   const account = reactive({ accountid: 0, accountname: '' })
@@ -22,7 +22,7 @@ export function startOnDefault(api: string, lines: AccountLine[]) {
   return account
 }
 
-/** The rules read the copies `accountid0`, `amount0` … beside the lines. */
+/** The rules for the account lines of a form. They check the body's `accountid0`, `amount0` and so on. */
 export const accountRules = (lines: AccountLine[]) =>
   rowRules(lines, numbered('结算账户'), (i, label): FormRule[] => [
     [`accountid${i}`, 'chosen', `请选择${label}的账户选项`],
@@ -41,14 +41,15 @@ export function followTotal({
 }: {
   accounts: () => AccountLine[]
   total: () => number | ''
-  /** The document that the accounts come from. With another one all begins anew. */
+  /** The document that the accounts are taken from, such as the order of a return. Another one replaces them all. */
   source?: () => unknown
 }) {
   const single = () => (accounts().length === 1 ? accounts()[0] : undefined)
   const isOther = (amount: unknown) => isNumber(tidyNumber(String(amount))) && toFloat(amount) !== toFloat(total())
+  /** The amount of the single account is the user's own. */
   let isOwn = isOther(single()?.amount)
 
-  // at once, so that an amount is compared with the total that it was typed beside
+  // the total may change a moment later, so a typed amount is compared with it at once
   const atOnce = { flush: 'sync' } as const
   watch(
     [single, () => single()?.amount],
@@ -63,7 +64,7 @@ export function followTotal({
     ([, line, now]) => {
       if (line && !isOwn) line.amount = now
     },
-    // what is stored stays as it is until something changes
+    // a stored amount stays as it is until something changes
     { immediate: single()?.amount === '' },
   )
 }
