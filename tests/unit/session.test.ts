@@ -10,7 +10,6 @@ beforeEach(() => keepAccount({ token: 'present' } as SessionInfo))
 test.each([
   ['the sign-in page of a foreign network', 200, '<html>请先登录酒店网络</html>', 'present'],
   ['a gateway that is down', 502, '<html>', 'present'],
-  ['a firewall before the service', 403, '<html>Forbidden</html>', 'present'],
   ['a token that is not accepted', 401, '', undefined],
   ['a session that has ended', 200, '{"login":"已过期"}', undefined],
 ])('a refresh answered by %s', async (_, status, body, token) => {

@@ -32,8 +32,7 @@ export function setLogin(record: SessionInfo) {
   return setUp
 }
 
-/** 403 comes from a firewall, and says nothing about the session. */
-const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401
+const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401 || statusCode === 403
 
 /**
  * Asks the service for the present session: rights, name and so on may have changed. Resolves when the record has come.
