@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { openPage } from '@/platform/pages'
+import { openPage, topPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
 import { ajaxawait } from './request'
 
@@ -17,12 +17,14 @@ export async function scancode() {
   const text = await scanCode()
   if (text === undefined) return
   if (text.length <= mark.length || !text.endsWith(mark)) return toast('二维码错误。')
+  const page = topPage.value
   const login = await ajaxawait<WaitingLogin>({
     url: '/api/account/ScanCodeRemind',
     method: 'get',
     data: { id: text.slice(0, -mark.length) },
     isload: true,
   })
+  if (topPage.value !== page) return // the user has gone on
   // the login is handed over as a record, which a link can't do: nobody may allow a login without a scan
   if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { login })
   else toast('二维码已失效。')

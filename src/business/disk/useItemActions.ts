@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { openPage } from '@/platform/pages'
+import { openPage, useOnTop } from '@/platform/pages'
 import { offerActions } from '@/util/actions'
 import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
@@ -35,7 +35,8 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
     await list.refresh()
     toast('删除成功', 'success')
   })
-  const showShare = useShare()
+  const onTop = useOnTop()
+  const showShare = useShare(() => onTop() && chosen.on.value)
   const share = action((items: DiskItem[]) => showShare(id.value, items))
   const transfer = (operation: Operation, items: DiskItem[]) =>
     openPage('/pages/sys/netDisk/move/move', {

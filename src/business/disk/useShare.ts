@@ -4,8 +4,11 @@ import { idsOf, type DiskItem } from './items'
 import { endShares, type ShareRecord } from './shares'
 import ShareDialog from './ShareDialog.vue'
 
-/** Shows the external link of some items of a folder, or makes one. */
-export function useShare() {
+/**
+ * Shows the external link of some items of a folder, or makes one. Nothing is shown if they are no longer `wanted` when the
+ * service answers.
+ */
+export function useShare(wanted: () => boolean) {
   const pick = usePick()
   async function show(share: ShareRecord, start: 'view' | 'create') {
     const unwanted = await pick(ShareDialog, { share, start })
@@ -21,6 +24,7 @@ export function useShare() {
         isload: true,
       }),
     )
+    if (!wanted()) return
     const share = { key: '', name: '', ...found, ...ids }
     await show({ ...share, id: found.id || pid }, found.id ? 'view' : 'create')
   }

@@ -225,6 +225,28 @@ test('no page opens for who has left while its data was on the way', async () =>
   await isAt(app, 'crm/opportunity/list/list')
 })
 
+test('neither a scan nor a share opens anything for who has gone on or taken it back', async () => {
+  const app = await openApp({ phone: { scan: 'demo1nvl' } })
+  const { page, service } = app
+  const during = async (call: string, button: string, leave: () => Promise<unknown>) => {
+    const answer = service.hold(call)
+    await tap(app, button)
+    await page.getByRole('status').waitFor()
+    await leave()
+    const arrived = page.waitForEvent('requestfinished', (request) => request.url().includes(call))
+    answer()
+    await arrived
+    await page.waitForTimeout(300)
+  }
+  await during('ScanCodeRemind', '扫码', () => go(app, 'pages/sys/netDisk/files/files'))
+  await isAt(app, 'sys/netDisk/files/files')
+  await tap(app, '多选')
+  await top(app).getByText('财务').click()
+  await during('netdiskshare/check', '外链', () => page.goBack())
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await tap(app, '多选')
+})
+
 test('a reading that fails takes nothing away', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=2' })
   const reason = app.page.getByPlaceholder('请输入驳回原因')
