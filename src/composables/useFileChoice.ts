@@ -29,6 +29,7 @@ export function useFileChoice<Entry extends object>({
   const onTop = useOnTop()
   async function handOver(files: UploadSource[]) {
     if (!onTop()) return // left while they were read: going back now would close the form
+    if (!take) return toast('原页面已关闭，请重新打开后再添加文件')
     take(files)
     await back(pages)
   }

@@ -121,15 +121,17 @@ async function inTurn<T>(run: () => Promise<T>) {
 interface Claim {
   picturesOnly: boolean
   multiple: boolean
-  take: (files: UploadSource[]) => void
+  /** Undefined if nobody waits for files: the browser has loaded the page again, without the one that opened it. */
+  take?: (files: UploadSource[]) => void
 }
-let claim: Claim = { picturesOnly: false, multiple: true, take: () => {} }
+let claim: Claim = { picturesOnly: false, multiple: true }
 /** What the control that has opened this page wants: how many files, which ones, and where they go. */
 export const uploadClaim = () => claim
 
 /** Opens a page for choosing files. When the user is back, it gives the chosen ones, or an empty list. */
 export async function uploadHandOff(address: string, { picturesOnly = false, multiple = true } = {}) {
   const opener = topPage.value
+  const former = claim
   let chosen: UploadSource[] = []
   claim = {
     picturesOnly,
@@ -140,5 +142,6 @@ export async function uploadHandOff(address: string, { picturesOnly = false, mul
   }
   await openPage(address)
   await until(() => topPage.value === opener)
+  claim = former
   return chosen
 }
