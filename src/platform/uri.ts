@@ -7,3 +7,12 @@ export const uri = (texts: TemplateStringsArray, ...values: unknown[]) =>
     const value = String(values[i - 1] ?? '')
     return address + (/[?&]/.test(address) ? encodeURIComponent(value) : value) + text
   })
+
+/** Undoes the escaping. A text with a bare "%" stays as it is. */
+export function decoded(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}

@@ -2,6 +2,7 @@ import { showFile, saveFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
+import { decoded } from '@/platform/uri'
 import { toInt } from '@/util/numbers'
 import { webUrl } from '@/util/request'
 import { ownership } from '@/util/session/account'
@@ -60,14 +61,7 @@ export const sizeText = (size: number | string) =>
 
 export const fileUrl = ({ url, savename }: Pick<StoredFile, 'url' | 'savename'>) => url || storedAddress(savename)
 
-function nameIn(url: string) {
-  const { name } = getInfo(new URL(url).pathname)
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
-}
+const nameIn = (url: string) => decoded(getInfo(new URL(url).pathname).name)
 
 interface Download {
   url: string

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openToLinks, routes } from '../../../src/app.config'
 import { openApp } from '../app'
 import { watchRequests } from '../inspector'
-import { asOwner, followLink, go, isAt, lastTo, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, followLink, go, isAt, lastTo, leftThePhone, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
@@ -119,6 +119,38 @@ test('a browser that loads the tab again brings back what the user had, and keep
   await tap(app, '退出登录')
   await isAt(app, 'account/login/login')
   expect(await kept()).not.toContain('contactsid')
+})
+
+test("a text's links call, write and open other sites", async () => {
+  const app = await openApp({ phone: {} })
+  await isAt(app, 'news/news')
+  const links = [
+    ['tel:+86%20571-8800转12', 'talk', 'tel:+865718800,12'],
+    ['MAILTO:a.b@example.com?subject=1', 'talk', 'mailto:a.b@example.com'],
+    ['sms:13800000001', 'talk', 'sms:13800000001'],
+    ['//example.com/a?b=1', 'open', 'http://example.com/a?b=1'],
+    ['https://example.com/100%', 'open', 'https://example.com/100%'],
+  ]
+  const Remarks = `周会${links.map(([href], i) => `<a href="${href}">（${i}）</a>`).join('')}`
+  asOwner(app, 'POST oa/create', { type: 5, FinishTime: '2026-05-13 10:00', Remarks })
+  await go(app, 'pages/oa/list/schedule/schedule')
+  await top(app).getByText('周会').click()
+  await isAt(app, 'oa/detail/detail')
+  for (const i of links.keys()) await top(app).getByText(`（${i}）`).click()
+  const left = await leftThePhone(app)
+  expect(left.filter(([what]) => what !== 'badge')).toEqual(links.map(([, ...what]) => what))
+})
+
+test('files that are chosen after the browser has lost their form do not vanish without a word', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/create/create' })
+  await tap(app, '添加附件')
+  await tap(app, '企业网盘')
+  await isAt(app, 'sys/netUpload/netUpload')
+  await app.page.reload()
+  await top(app).getByText('公司制度').click()
+  await top(app).getByText('考勤管理制度.docx').click()
+  await tap(app, '确定')
+  await said(app, '原页面已关闭，请重新打开后再添加文件')
 })
 
 test('a link does not stand for a scan', async () => {
