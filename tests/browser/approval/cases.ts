@@ -266,9 +266,9 @@ export const cases: Record<string, Case> = {
     first: '请填写原金额',
     entries: [
       ['原金额', '100'],
-      ['优惠金额', '20.5'],
+      ['优惠金额', '20.505'],
     ],
-    body: { SourceAmount: '100', DiscountAmount: '20.5', Date: day, CompanyName: '' },
-    rows: `原金额(元) 100 优惠金额 20.5 有限期 ${day} 公司名称`,
+    body: { SourceAmount: '100', DiscountAmount: '20.51', Date: day, CompanyName: '' },
+    rows: `原金额(元) 100 优惠金额 20.51 有限期 ${day} 公司名称`,
   },
 }

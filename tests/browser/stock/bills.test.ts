@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { back, box, filterBy, go, isAt, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
+import { back, box, filterBy, go, isAt, pickIn, rowsOf, said, sees, sheet, tap, top, wireTo } from '../steps'
 import { article } from './steps'
 
 test('the chooser’s basket starts from the lines and outlives searches and types; a line that stays keeps its remark', async () => {
@@ -66,9 +66,12 @@ test('a counted quantity outlives the choice of more goods, but not another ware
   }
   await pickIn(app, '仓库', '杭州总仓')
   await tick('A3复印纸 70g', 1)
-  await top(app).getByText('单位：箱').click()
-  await box(app, '实际数量').fill('5')
-  await sheet(app).getByRole('button', { name: '确定' }).click()
+  for (const count of ['', '5']) {
+    await top(app).getByText('单位：箱').click()
+    await box(app, '实际数量').fill(count)
+    await sheet(app).getByRole('button', { name: '确定' }).click()
+    await sees(app, new RegExp(`账面 \\d+，实际 ${count || 0}\\b`))
+  }
   await tick('订书机 12号', 2)
   await top(app).getByText('单位：箱').click()
   expect(await box(app, '实际数量').inputValue()).toBe('5')
