@@ -61,6 +61,8 @@ export async function openApp({
     }, session)
   }
   await page.goto(`${service.url}/${at && `#/${at}`}`)
+  // beneath it lies the first tab, which is drawn first and may show the same words
+  if (as && at) await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
   return { page, service, context }
 }
 export type App = Awaited<ReturnType<typeof openApp>>
