@@ -63,6 +63,15 @@ test.each([
   expect(record()).toEqual(before)
 })
 
+test('who has the morning off and comes at its end need not stay longer', () => {
+  const day = company.today()
+  agree(file('leave', { BeginTime: `${day} 09:00`, EndTime: `${day} 13:00`, HolidayTypeId: 1 }))
+  now = new Date(`${day}T12:58:00+08:00`)
+  const { details } = company.call<{ details: { id: number }[] }>(zhao, 'GET hr/my/clockin/toDaysRecord', {})
+  const sign = { Id: details[0].id, IsSign: true, MAC: 'A4:56:02:7C:1E:10', Address: '/', UUID: 'phone' }
+  expect(company.call(zhao, 'POST hr/my/clockin/WAPSign', sign)).toMatchObject({ minendtime: '18:00' })
+})
+
 test('an agreed departure takes effect on its day and ends the session; its revocation brings the person back', async () => {
   const headers = { Authorization: `Bearer ${service.signIn(sun.mobile).token}` }
   const isSignedIn = async () => (await fetch(`${service.url}/api/reload`, { headers })).ok

@@ -34,10 +34,17 @@ export function makeStates(company: Company) {
     if (!agreed) return side.sign
     return { time: side.time, model: '无', ...side.sign, state: agreed.isoutside ? '外勤' : '正常' }
   }
+  const leaveOn = ({ person, date, leave }: Day) =>
+    leave
+      ? [leave]
+      : company.call<NonNullable<Day['leave']>[]>(person, 'CALL apv/LeaveOn', { staffid: person.id, date })
+  const isExcused = (day: Day, { time }: Side) =>
+    leaveOn(day).some(({ start, end }) => start <= `${day.date} ${time}` && `${day.date} ${time}` <= end)
+
   /** Who comes late stays longer, by half an hour at most. */
   function minEnd(day: Day, shift: Shift) {
     const sign = signOf(day, shift.in)
-    if (sign?.state !== '迟到') return shift.out.time
+    if (sign?.state !== '迟到' || isExcused(day, shift.in)) return shift.out.time
     const minutes = Array.from({ length: 30 }, (_, i) => i).filter((i) => later(shift.in.time, i) < sign.time).length
     return later(shift.out.time, minutes)
   }
@@ -73,11 +80,6 @@ export function makeStates(company: Company) {
     ...facts(day, shift.out, 'signout'),
   })
 
-  const leaveOn = ({ person, date, leave }: Day) =>
-    leave
-      ? [leave]
-      : company.call<NonNullable<Day['leave']>[]>(person, 'CALL apv/LeaveOn', { staffid: person.id, date })
-
   /** Each thing that counts on that day, with its shift. Leave and absence count once a day; leave excuses what it covers. */
   function findings(day: Day): { kind: string; shift: Shift }[] {
     const [first] = day.shifts
@@ -85,10 +87,8 @@ export function makeStates(company: Company) {
       .flatMap((shift) => [shift.in, shift.out].map((side) => ({ shift, side })))
       .map((at) => ({ ...at, kind: isMissed(day, at.side) ? '缺卡' : (signOf(day, at.side)?.state ?? '正常') }))
       .filter(({ kind }) => kind !== '正常')
-    const leave = found.length ? leaveOn(day) : []
-    const isExcused = ({ time }: Side) =>
-      leave.some(({ start, end }) => start <= `${day.date} ${time}` && `${day.date} ${time}` <= end)
-    if (leave.length) return [{ kind: '请假', shift: first }, ...found.filter(({ side }) => !isExcused(side))]
+    if (found.length && leaveOn(day).length)
+      return [{ kind: '请假', shift: first }, ...found.filter(({ side }) => !isExcused(day, side))]
     const absent = found.filter(({ kind }) => kind === '缺卡').length === day.shifts.length * 2
     return absent ? [{ kind: '缺勤', shift: first }] : found
   }

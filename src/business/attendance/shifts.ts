@@ -84,18 +84,19 @@ export const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }
 
 /**
  * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or was signed out too early, has its
- * turn until its end. If it was signed in, it has its turn until midway to the next start.
+ * turn until its end. If it was signed in, it has its turn until midway between the time when the user may leave and the
+ * next start.
  */
 export function shiftInTurn(day: ShiftDay, now: Dayjs) {
   const flags = flagsOf(day, now)
   return day.details.find((shift, i) => {
-    const { signtime, end } = shift
+    const { signtime, end, minendtime } = shift
     if (!flags[i].allowsignout && !leftEarly(shift, flags[i], now)) return false
     const next = day.details.at(i + 1)
     if (!next) return true
-    const ends = timeOn(now, end)
-    const midway = ends.add(timeOn(now, next.start).diff(ends) / 2, 'millisecond')
-    return now.isBefore(signtime ? midway : ends)
+    if (!signtime) return now.isBefore(timeOn(now, end))
+    const mayLeave = timeOn(now, minendtime > end ? minendtime : end)
+    return now.diff(mayLeave) < timeOn(now, next.start).diff(now)
   })
 }
 
