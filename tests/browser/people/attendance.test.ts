@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
-import { comeBack, delayAnswer, go, leftThePhone, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
+import { comeBack, delayAnswer, go, leftThePhone, said, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -141,9 +141,14 @@ test('what was left open signs nothing on another day, and knows what was missed
   await sees(app, '申请消除')
 })
 
-test('a shift that was signed on another phone meanwhile is not signed again', async () => {
+test('the day is read again before a sign: it may have been made on another phone, or the clock was wrong', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   await sees(app, '文三路478号')
+  await app.page.clock.setSystemTime(new Date('2026-05-12T19:00:00+08:00'))
+  await tap(app, '签退')
+  await said(app, 'GPS正在定位，请稍等...') // what was found before counts no longer
+  await tap(app, '签退')
+  await sees(app, /^10:00/)
   const [company] = app.service.companies
   const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '晨光办公室/' }
   company.call(company.people.get(4), 'POST hr/my/clockin/WAPSign', onTheOther)

@@ -23,12 +23,15 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
   const onTop = useOnTop()
   const ask = async (question: string, title = '提示') => onTop() && confirm(question, { title })
-  /** A question may have been left open over night, or the shift was signed elsewhere meanwhile. */
+  /**
+   * Whether the shift still waits for just this sign. A question may have been left open over night, the shift may have
+   * been signed elsewhere, and the phone's clock may have been wrong.
+   */
   function canBeSigned(id: number, isSign: boolean) {
-    const flags = flagsOf(day.value!, serverNow(day.value))
     const at = day.value!.details.findIndex((shift) => shift.id === id)
-    if (at < 0 || (isSign && day.value!.details[at].signtime)) return false
-    return flags[at].allowsignout || flags[at].signagain
+    if (at < 0) return false
+    const { allowsign, allowsignout, signagain } = flagsOf(day.value!, serverNow(day.value))[at]
+    return isSign ? allowsignout && !day.value!.details[at].signtime : signagain || (allowsignout && !allowsign)
   }
 
   async function submit({ id: Id }: ClockShift, IsSign: boolean) {
