@@ -161,6 +161,15 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await tap(app, '保存')
   await expect.poll(insured).toMatchObject({ socialsecuritybase: 6666, taxbase: 7777 })
 
+  const sold = () =>
+    callAs(app, owner, 'GET crm/Contract/Goods/GetContractGoods', { id: 1 }) as { data: { id: number }[] }
+  await go(app, 'pages/crm/contract/views/views?id=1')
+  await tap(app, /^A4复印纸 70g/)
+  await input(app, '单价（元）').fill('123')
+  callAs(app, owner, 'POST crm/Contract/Goods/Save', { id: sold().data[0].id, goodsprice: 118, goodsquantity: 99 })
+  await tap(app, '保存')
+  await expect.poll(sold).toMatchObject({ data: [{ goodsprice: 123, goodsquantity: 99 }, {}] })
+
   const sheet = { id: 0, month: '2026-05', staffids: [4] }
   callAs(app, owner, 'POST hr/StaffManage/SalaryBenefits/Save', sheet)
   await go(app, 'pages/hr/staffManage/salaryBenefits/edit/edit?id=19')
