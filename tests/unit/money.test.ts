@@ -4,10 +4,10 @@ import { freshSettlement, settlementBody, settlementRules } from '@/business/mon
 import { documentOf, type BillLedgerRow } from '@/business/money/bills/bills'
 import type { Book } from '@/business/money/books'
 import {
-  customerBody,
+  createBody,
   customerFault,
-  newCustomerBody,
-  type Customer,
+  storedBody,
+  type Contact,
   type CustomerInput,
 } from '@/business/money/customers/customers'
 import type { Side } from '@/business/money/sides'
@@ -68,37 +68,27 @@ test.each<[Book, Side, string, string | undefined]>([
 
 const nobody = { Name: '', Mobile: '12' }
 const input: CustomerInput = {
-  Number: 'K1',
-  Name: '书店',
-  Tel: '13900000000',
-  BelongerId: 1,
-  Remarks: '',
-  contact: nobody,
+  ...{ number: 'K1', name: '书店', tel: '13900000000', belongerid: 1, belongername: '陈静', remarks: '' },
+  Contacts: [nobody],
 }
 
 test.each<[Partial<CustomerInput>, string | undefined]>([
   [{}, undefined],
-  [{ Number: '', Name: '' }, '请填写单据编号'],
-  [{ Name: '' }, '请选择客户名称'],
-  [{ Tel: '', BelongerId: 0 }, '请填写联系电话'],
-  [{ Tel: '1', BelongerId: 0 }, '请选择负责人'],
-  [{ Tel: '16600000000' }, '联系电话格式不正确'],
-  [{ Tel: '0571-8800110' }, '联系电话格式不正确'],
-  [{ contact: { Name: '苏', Mobile: '' } }, '请填写联系人手机'],
-  [{ contact: { Name: '苏', Mobile: '1390000000' } }, '联系人手机号码格式不正确'],
+  [{ number: '', name: '' }, '请填写单据编号'],
+  [{ name: '' }, '请选择客户名称'],
+  [{ tel: '', belongerid: 0 }, '请填写联系电话'],
+  [{ tel: '1', belongerid: 0 }, '请选择负责人'],
+  [{ tel: '16600000000' }, '联系电话格式不正确'],
+  [{ tel: '0571-8800110' }, '联系电话格式不正确'],
+  [{ Contacts: [{ Name: '苏', Mobile: '' }] }, '请填写联系人手机'],
+  [{ Contacts: [{ Name: '苏', Mobile: '1390000000' }] }, '联系人手机号码格式不正确'],
 ])('what a customer lacks: %o', (change, message) => expect(customerFault({ ...input, ...change })).toBe(message))
 
-test('a customer goes back whole, and the form touches only its first contact', () => {
-  const [first, second, typed, added] = ['甲', '乙', '丙', '丁'].map((Name) => ({ Name, Mobile: '13900000001' }))
-  const customer = { id: 3, name: '旧名', levelid: 2 } as unknown as Customer
-  const stored = { customer, contacts: [first, second] }
-  const whole = { id: 3, levelid: 2, name: '书店', tel: '13900000000', remarks: '' }
-  expect(customerBody(input, stored, stored)).toEqual({ ...whole, Contacts: [second] })
-  expect(customerBody({ ...input, contact: typed }, stored, stored)).toEqual({ ...whole, Contacts: [typed, second] })
-  const now = { customer: { ...customer, levelid: 1 }, contacts: [first, second, added] }
-  expect(customerBody({ ...input, contact: first }, stored, now)).toEqual({
-    ...{ ...whole, levelid: 1 },
-    Contacts: [first, second, added],
-  })
-  expect(newCustomerBody(input)).toEqual({ ...input, contact: undefined, Contacts: [] })
+test('a customer goes out with the contacts that have a name, and a stored one with all that was read', () => {
+  const [first, second] = ['甲', '乙'].map((Name) => ({ Name, Mobile: '13900000001' })) as [Contact, Contact]
+  const stored = { ...input, id: 3, levelid: 2 }
+  expect(storedBody({ ...stored, Contacts: [nobody, second] })).toEqual({ ...stored, Contacts: [second] })
+  expect(storedBody({ ...stored, Contacts: [first, second] })).toEqual({ ...stored, Contacts: [first, second] })
+  const { number: Number, name: Name, tel: Tel, belongerid: BelongerId, remarks: Remarks } = input
+  expect(createBody(input)).toEqual({ Number, Name, Tel, BelongerId, Remarks, Contacts: [] })
 })

@@ -29,5 +29,5 @@ export interface SettlementAccount extends Stamps {
 
 export const accountTypes = sysCategory('AccountType')
 export const isDefault = (book: Book, account: SettlementAccount) => !!account[`is${book}default`]
-export const readAccount = (book: Book, Id: string) =>
+export const readAccount = (book: Book, Id: number | string) =>
   getRecord<SettlementAccount>(`/api/${book}/account/views`, { Id })

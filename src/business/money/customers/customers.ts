@@ -1,7 +1,7 @@
 import { orEmpty } from '@/util/empty'
 import { checkRules } from '@/util/form'
 import { ajaxawait, getRecord } from '@/util/request'
-import { withChanges } from '@/util/wholeRecord'
+import { account } from '@/util/session/account'
 
 /**
  * The fields of a customer that these pages show. They are for enterprises without the CRM module. The record has more
@@ -20,19 +20,22 @@ export interface Contact {
   Name: string
   Mobile: string
 }
-export interface CustomerInput {
-  Number: string
-  Name: string
-  Tel: string
-  BelongerId: number
-  Remarks: string
-  /** The first contact. If it has no name, there is none. */
-  contact: Contact
+/** The form has the boxes of the first contact only. If it has no name, there is none. */
+export interface StoredCustomer extends Customer {
+  Contacts: [Contact, ...Contact[]]
 }
-export interface StoredCustomer {
-  customer: Customer
-  contacts: Contact[]
-}
+export type CustomerInput = Omit<StoredCustomer, 'id'>
+
+const noContact = () => ({ Name: '', Mobile: '' })
+export const newCustomer = (): CustomerInput => ({
+  number: '',
+  name: '',
+  tel: '',
+  belongerid: account.id,
+  belongername: account.name,
+  remarks: '',
+  Contacts: [noContact()],
+})
 
 export const readCustomer = async (Id: number | string) =>
   orEmpty(await getRecord<Customer>('/api/crm/customer/view', { Id }), { tel: '', remarks: '' })
@@ -52,7 +55,8 @@ export async function readContacts(CustomerId: number | string): Promise<Contact
  */
 export async function readStored(id: number | string): Promise<StoredCustomer> {
   const customer = await readCustomer(id)
-  return { customer, contacts: await readContacts(customer.id) }
+  const [first = noContact(), ...others] = await readContacts(customer.id)
+  return { ...customer, Contacts: [first, ...others] }
 }
 
 /** These pages refuse numbers that begin with 16. */
@@ -61,30 +65,26 @@ const isMobile = (text: string) => /^1[345789]\d{9}$/.test(text)
 /** The message of the first check that fails. */
 export function customerFault(form: CustomerInput) {
   const missing = checkRules(form, [
-    ['Number', 'notnull', '请填写单据编号'],
-    ['Name', 'notnull', '请选择客户名称'],
-    ['Tel', 'notnull', '请填写联系电话'],
-    ['BelongerId', 'pint', '请选择负责人'],
+    ['number', 'notnull', '请填写单据编号'],
+    ['name', 'notnull', '请选择客户名称'],
+    ['tel', 'notnull', '请填写联系电话'],
+    ['belongerid', 'pint', '请选择负责人'],
   ])
   if (missing) return missing
-  if (!isMobile(form.Tel)) return '联系电话格式不正确'
-  if (!form.contact.Name) return
-  if (!form.contact.Mobile) return '请填写联系人手机'
-  if (!isMobile(form.contact.Mobile)) return '联系人手机号码格式不正确'
+  if (!isMobile(form.tel)) return '联系电话格式不正确'
+  const [contact] = form.Contacts
+  if (!contact.Name) return
+  if (!contact.Mobile) return '请填写联系人手机'
+  if (!isMobile(contact.Mobile)) return '联系人手机号码格式不正确'
 }
 
-export const newCustomerBody = ({ contact, ...form }: CustomerInput) => ({
-  ...form,
-  Contacts: contact.Name ? [{ ...contact }] : [],
+const named = ([first, ...others]: CustomerInput['Contacts']) => (first.Name ? [first, ...others] : others)
+export const storedBody = (fields: CustomerInput) => ({ ...fields, Contacts: named(fields.Contacts) })
+export const createBody = (fields: CustomerInput) => ({
+  Number: fields.number,
+  Name: fields.name,
+  Tel: fields.tel,
+  BelongerId: fields.belongerid,
+  Remarks: fields.remarks,
+  Contacts: named(fields.Contacts),
 })
-
-const whole = ({ customer, contacts }: StoredCustomer) => ({ ...customer, Contacts: contacts })
-/**
- * The body for a stored customer: the record as it is `now`, with the user's changes. The form has only the first
- * contact, so the others are added.
- */
-export function customerBody({ contact, ...form }: CustomerInput, stored: StoredCustomer, now: StoredCustomer) {
-  const Contacts = [...(contact.Name ? [{ ...contact }] : []), ...stored.contacts.slice(1)]
-  const edited = { ...stored.customer, name: form.Name, tel: form.Tel, remarks: form.Remarks, Contacts }
-  return withChanges(whole(now), whole(stored), edited)
-}

@@ -20,4 +20,5 @@ export interface Supplier extends Stamps {
   files?: StoredFile[]
 }
 
-export const readSupplier = (book: Book, Id: string) => getRecord<Supplier>(`/api/${book}/supplier/Views`, { Id })
+export const readSupplier = (book: Book, Id: number | string) =>
+  getRecord<Supplier>(`/api/${book}/supplier/Views`, { Id })
