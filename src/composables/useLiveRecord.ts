@@ -48,6 +48,7 @@ export function useLiveRecord<T extends object>(read: () => Promise<T>) {
           stored.record.value = changed
         } catch (problem) {
           if (!(problem instanceof Failure)) throw problem
+          await stored.load() // without an answer the change may have been made
         } finally {
           unsaved.splice(unsaved.indexOf(change), 1)
         }

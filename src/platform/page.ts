@@ -37,7 +37,7 @@ export interface Page {
   /** How many changes were begun on it, and how many have ended. */
   begun: number
   ended: number
-  /** It was read while a change was running. When the change ends, it is read again. */
+  /** It was read while a change was running, or a change has failed. When the change ends, it is read again. */
   outdated?: boolean
   /** The user has left it with the back key. */
   abandoned?: boolean

@@ -189,6 +189,10 @@ export function useChanging() {
     page.begun++
     try {
       return await run()
+    } catch (problem) {
+      // the record may have changed before, and without an answer this change may have been made
+      page.outdated = true
+      throw problem
     } finally {
       page.ended++
       // after the back key, the page below was read before the change had ended

@@ -1,7 +1,6 @@
 import { toast } from '@/platform/dialogs'
 import { openPage, useOnTop } from '@/platform/pages'
 import { offerActions } from '@/util/actions'
-import { Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { download, idsOf, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
 import type { Folder } from './useFolder'
@@ -11,25 +10,15 @@ import type { Operation } from './useTransfer'
 
 /** The actions for the items of a folder: for one, or for the ticked ones. */
 export function useItemActions({ id, readwrite, list, open: openFolder }: Folder, chosen: Selection) {
-  /** An action is often refused because somebody else has deleted the item. Then the list is read again. */
-  const action = <Args extends unknown[]>(run: (...args: Args) => Promise<unknown>) =>
-    useAction(async (...args: Args) => {
-      try {
-        await run(...args)
-      } catch (problem) {
-        if (problem instanceof Failure && problem.refused) await list.refresh()
-        throw problem
-      }
-    }).act
-  const open = action((item: DiskItem) => (item.isFile ? openItem(item) : openFolder(item.id)))
-  const toggleStar = action(async (item: DiskItem) => {
+  const { act: open } = useAction((item: DiskItem) => (item.isFile ? openItem(item) : openFolder(item.id)))
+  const { act: toggleStar } = useAction(async (item: DiskItem) => {
     await toggleFavorite(item)
     // the list may have been read again, with new rows
     const row = list.rows.value.find((other) => keyOf(other) === keyOf(item))
     if (row) row.favorite = item.favorite
   })
-  const fetchItems = action((items: DiskItem[]) => download(items, id.value))
-  const removeItems = action(async (items: DiskItem[]) => {
+  const { act: fetchItems } = useAction((items: DiskItem[]) => download(items, id.value))
+  const { act: removeItems } = useAction(async (items: DiskItem[]) => {
     if (!(await remove(items, id.value))) return
     chosen.end()
     await list.refresh()
@@ -37,7 +26,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
   })
   const onTop = useOnTop()
   const showShare = useShare(() => onTop() && chosen.on.value)
-  const share = action((items: DiskItem[]) => showShare(id.value, items))
+  const { act: share } = useAction((items: DiskItem[]) => showShare(id.value, items))
   const transfer = (operation: Operation, items: DiskItem[]) =>
     openPage('/pages/sys/netDisk/move/move', {
       operation,

@@ -144,6 +144,33 @@ test.each(Object.entries(changes))('%s stays as it is when an older answer arriv
   await expect.poll(() => step.sees(app), { timeout: 3000 }).toEqual(step.now)
 })
 
+test('what was refused, or done without an answer, is shown as it stands now', async () => {
+  const app = await openApp({ as: '13800000005', at: 'pages/apv/detail/detail?id=1' })
+  await choose(app, '撤回')
+  asOwner(app, 'POST apv/approval/Agree', { id: 1 })
+  await agree(app, '确定撤回该审批吗？')
+  await said(app, '审批状态已变化，不能执行该操作')
+  await expect.poll(() => menuOf(app)).toEqual(['撤销'])
+
+  const loseAnswer = (call: RegExp) =>
+    app.page.route(call, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await go(app, 'pages/oa/detail/detail?id=1')
+  await loseAnswer(/oa\/follow/)
+  await choose(app, '关注')
+  await said(app, '请求失败')
+  await expect.poll(() => menuOf(app)).toContain('取消关注')
+
+  await go(app, 'pages/hr/clockIn/clockInSetting')
+  await loseAnswer(/ClockInSet$/)
+  const express = top(app)
+    .getByRole('radio', { name: /^极速打卡/ })
+    .first()
+  await express.click()
+  await said(app, '请求失败')
+  await app.page.waitForTimeout(500)
+  expect(await express.getAttribute('aria-checked')).toBe('true')
+})
+
 test('who leaves during a change finds it on the page beneath', async () => {
   const app = await openApp({ at: 'pages/hr/staff/views/views?id=5' })
   await top(app).getByText('日工资规则').first().waitFor()

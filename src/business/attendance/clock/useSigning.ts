@@ -1,7 +1,7 @@
 import { system } from '@/platform/device'
 import { confirm, toast, wait } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
-import { Failure } from '@/util/request'
+import { aloud } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { flagsOf, questionBefore, type ClockShift } from '../shifts'
 import { serverNow, type ClockInDay } from './day'
@@ -19,7 +19,7 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
     : 'GPS正在定位，请稍等...'
 }
 
-/** Signing by hand, with its questions. `signed` runs after each sign, also one that seems to have failed. */
+/** Signing by hand, with its questions. `signed` runs after each sign. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
   const onTop = useOnTop()
   const ask = async (question: string, title = '提示') => onTop() && confirm(question, { title })
@@ -66,16 +66,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (await ask('是否重签？')) await submit(shift, false)
   }
 
-  const { act, busy } = useAction((run: () => Promise<void>) =>
-    run().catch((problem) => {
-      if (!(problem instanceof Failure)) throw problem
-      if (problem.login) return
-      toast(problem.message)
-      // the sign may have been stored: its answer was lost, or it was made on another phone
-      void loaded.load()
-      signed()
-    }),
-  )
+  const { act, busy } = useAction((run: () => Promise<void>) => aloud(run()))
   return {
     busy,
     clockin: (at: number) => act(() => clockin(at)),
