@@ -3,7 +3,7 @@ import { effectScope, nextTick, reactive } from 'vue'
 import { emptyAccount, followTotal, type AccountLine } from '@/business/document/accounts'
 
 interface Document {
-  total: number
+  total: number | ''
   accounts: AccountLine[]
   source?: object
 }
@@ -28,7 +28,7 @@ const order =
   (form) =>
     Object.assign(form, { accounts: lines(paid), total: amount, source: {} })
 
-test.each<[string, { of: number; paid: AccountLine['amount'][] }, Step[], AccountLine['amount'][]]>([
+test.each<[string, { of: Document['total']; paid: AccountLine['amount'][] }, Step[], AccountLine['amount'][]]>([
   ['a new one pays the total', { of: 0, paid: [''] }, [total(1), total(18)], [18]],
   ['so does a stored one', { of: 380, paid: [380] }, [total(1380), add, remove(2), total(380)], [380]],
   ['opening a document changes nothing', { of: 380, paid: ['380.00'] }, [], ['380.00']],
@@ -36,6 +36,7 @@ test.each<[string, { of: number; paid: AccountLine['amount'][] }, Step[], Accoun
   ['so does nothing at all', { of: 180, paid: [0] }, [total(175)], [0]],
   ['and a typed part', { of: 180, paid: [180] }, [type('8'), type('80'), total(80), total(175)], ['80']],
   ['also one that was typed before the goods', { of: 0, paid: [''] }, [type('50'), total(180)], ['50']],
+  ['nothing is also an amount, before there is a total', { of: '', paid: [''] }, [type('0'), total(500)], ['0']],
   ['an emptied box waits for the next total', { of: 180, paid: [80] }, [type('')], ['']],
   ['and takes it', { of: 180, paid: [80] }, [type(''), total(175)], [175]],
   ['the full total is no other amount', { of: 180, paid: [80] }, [type('180.00'), total(175)], [175]],

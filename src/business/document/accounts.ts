@@ -45,7 +45,7 @@ export function followTotal({
   source?: () => unknown
 }) {
   const single = () => (accounts().length === 1 ? accounts()[0] : undefined)
-  const isOther = (amount: unknown) => isNumber(tidyNumber(String(amount))) && toFloat(amount) !== toFloat(total())
+  const isOther = (amount: unknown) => isNumber(tidyNumber(String(amount))) && toFloat(amount) !== total()
   /** The amount of the single account is the user's own. */
   let isOwn = isOther(single()?.amount)
 
