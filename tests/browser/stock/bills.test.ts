@@ -70,7 +70,7 @@ test('a counted quantity outlives the choice of more goods, but not another ware
     await top(app).getByText('单位：箱').click()
     await box(app, '实际数量').fill(count)
     await sheet(app).getByRole('button', { name: '确定' }).click()
-    await sees(app, new RegExp(`账面 \\d+，实际 ${count || 0}\\b`))
+    await sees(app, new RegExp(`账面数量：\\d+，实际数量：${count || 0}\\b`))
   }
   await tick('订书机 12号', 2)
   await top(app).getByText('单位：箱').click()
