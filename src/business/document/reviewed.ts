@@ -78,9 +78,10 @@ export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof us
 
 /**
  * For a form that corrects a document. `open` reads it. `mayReplace` reads it again before it is saved, and asks the user
- * if somebody else has changed it.
+ * if somebody else has changed it. Who has left the form by then is only told.
  */
-export function correction<Bill extends object>(read: () => Promise<Bill>) {
+export function useCorrection<Bill extends object>(read: () => Promise<Bill>) {
+  const onTop = useOnTop()
   let opened = ''
   return {
     async open() {
@@ -88,8 +89,12 @@ export function correction<Bill extends object>(read: () => Promise<Bill>) {
       opened = gist(bill)
       return bill
     },
-    mayReplace: async () =>
-      gist(await aloud(read())) === opened || confirm('该单据打开后已被修改，保存会覆盖这些修改，是否继续？'),
+    async mayReplace() {
+      if (gist(await aloud(read())) === opened) return true
+      if (onTop()) return confirm('该单据打开后已被修改，保存会覆盖这些修改，是否继续？')
+      toast('该单据打开后已被修改，您的修改未保存')
+      return false
+    },
   }
 }
 

@@ -233,6 +233,15 @@ test('a question goes with its page, and is not asked of who has left it', async
   await arrived
   await tap(app, '更多')
   expect(await questions.count()).toBe(0)
+
+  await go(app, 'pages/fs/incomedaily/edit/edit?id=1')
+  asOwner(app, 'POST fs/IncomeDaily/Examine', { Ids: 1 })
+  const readAgain = app.service.hold('incomedaily/views')
+  await tap(app, '保存')
+  await back(app)
+  readAgain()
+  await said(app, '该单据打开后已被修改，您的修改未保存')
+  expect(await questions.count()).toBe(0)
 })
 
 test('no page opens for who has left while its data was on the way', async () => {
