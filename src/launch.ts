@@ -6,7 +6,7 @@ import { startPush } from './platform/pushLine'
 import { onShortcut } from './platform/shortcuts'
 import { confirmStart } from './platform/updates'
 import { followTabs, isLogin, sessionPage } from './util/session/account'
-import { plusBind } from './util/remind/remind'
+import { plusBind, readMissed } from './util/remind/remind'
 import { webUrl } from './util/request'
 import { openShortcut } from './util/shortcuts'
 import { check } from './util/update'
@@ -19,7 +19,7 @@ async function stayFullScreen() {
 
 async function receivePushes() {
   plusBind()
-  await startPush(webUrl)
+  await startPush(webUrl, readMissed)
 }
 
 async function clockIn() {

@@ -4,7 +4,7 @@ import { clearNotifications, notify, onPush, onPushTap } from '@/platform/push'
 import { uri } from '@/platform/uri'
 import { account, isLogin, sessionPage } from '@/util/session/account'
 import { opensFromPush, remindRoute } from './remindRoute'
-import { addReminder, updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
+import { addReminder, initRemind, updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
 import { ajaxawait, sessionEnded } from '@/util/request'
 import { reload } from '@/util/session/session'
 
@@ -76,6 +76,9 @@ async function click(push: PushPayload) {
   if (push.type === 'remind') await openReminder(push)
   else await openPage('/pages/hr/clockIn/clockIn')
 }
+
+/** For the time in which no message could come. */
+export const readMissed = () => isLogin() && initRemind().catch(() => {})
 
 /** Connects all this when the app starts. */
 export function plusBind() {

@@ -50,6 +50,25 @@ test('after a restart of the service its pushes come again', async () => {
   await hears(app)
 })
 
+test('a tab that nobody sees keeps no connection for pushes, and counts what it has missed when it is seen again', async () => {
+  const app = await openHome()
+  const { page, service } = app
+  await hears(app)
+  const show = (seen: boolean) =>
+    page.evaluate((hidden) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, !seen)
+  await go(app, 'pages/application/application')
+  await show(false)
+  const [company] = service.companies
+  await expect.poll(() => company.push([1], { type: 'clockin' })).toBe(0)
+  const counts = page.waitForResponse(/GetCount/i)
+  await show(true)
+  await counts
+  await hears(app)
+})
+
 test('what goes on beside the pages also starts when its code comes late', async () => {
   const { page } = await openApp({ as: '' })
   const comeOut = await cutOff(page, 'launch')

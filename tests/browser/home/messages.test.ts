@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
-import { box, go, leftThePhone, said, sentTo, tap, top } from '../steps'
+import { box, go, leftThePhone, middleOf, said, sentTo, sheet, tap, top } from '../steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -78,7 +78,10 @@ test('a notification covers nothing that is typed into or tapped, and moves none
   const walks = {
     'pages/oa/detail/detail?id=7': () => tap(app, '请输入回复...'),
     'pages/psi/warehouse/edit/edit?id=1': () => box(app, '备注').click(),
-    'pages/crm/customer/list/list': () => tap(app, '筛选'),
+    'pages/crm/customer/list/list': async () => {
+      await tap(app, '筛选')
+      await middleOf(sheet(app).getByRole('button', { name: '确定' })) // the drawer has come in
+    },
   }
   for (const [address, step] of Object.entries(walks)) {
     await go(app, address)
