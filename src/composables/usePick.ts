@@ -1,6 +1,6 @@
-import { markRaw, type Component } from 'vue'
+import { getCurrentInstance, markRaw, type Component } from 'vue'
 import { leaveFocus } from '@/platform/focus'
-import { usePage, type Overlay } from '@/platform/pages'
+import { useOnTop, usePage, type Overlay } from '@/platform/pages'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- what a component takes and answers is inferred from its type */
 type PropsOf<C> = C extends new (...args: any[]) => { $props: infer P }
@@ -12,11 +12,17 @@ type AnswerOf<C> = PropsOf<C> extends { onPick?: (answer: infer A) => any } ? A 
 /* eslint-enable */
 
 let nextKey = 0
-/** Opens a drawer or picker over this page and waits for its answer; undefined when the user closed it. */
+/**
+ * Opens a drawer or picker over this page and waits for its answer: undefined when the user closed it. After a slow answer
+ * it doesn't open if the user has left the page, or the drawer where he asked for it.
+ */
 export function usePick() {
   const page = usePage()
+  const onTop = useOnTop()
+  const asker = getCurrentInstance()!.proxy!
   return <C extends Component>(view: C, props: Omit<PropsOf<C>, 'onPick' | 'onClose'>) =>
     new Promise<AnswerOf<C> | undefined>((answer) => {
+      if (!onTop() || asker.$el?.isConnected === false) return answer(undefined)
       const comeBack = leaveFocus()
       const done = (value?: AnswerOf<C>) => {
         if (!page.overlays.includes(overlay)) return // a second tap on the way out

@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { openPage, useOnTop } from '@/platform/pages'
+import { openPage } from '@/platform/pages'
 import { offerActions } from '@/util/actions'
 import { useAction } from '@/composables/useAction'
 import { download, idsOf, keyOf, openItem, remove, toggleFavorite, type DiskItem } from './items'
@@ -24,8 +24,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
     await list.refresh()
     toast('删除成功', 'success')
   })
-  const onTop = useOnTop()
-  const showShare = useShare(() => onTop() && chosen.on.value)
+  const showShare = useShare(() => chosen.on.value)
   const { act: share } = useAction((items: DiskItem[]) => showShare(id.value, items))
   const transfer = (operation: Operation, items: DiskItem[]) =>
     openPage('/pages/sys/netDisk/move/move', {

@@ -1,3 +1,4 @@
+import { wait } from '@/platform/dialogs'
 import { usePick } from '@/composables/usePick'
 
 /** What is chosen, from a year to a minute, and its format. */
@@ -23,5 +24,5 @@ export interface DateWish {
 /** Opens the date picker. Its code is fetched only then. */
 export function usePickDate() {
   const pick = usePick()
-  return async (wish: DateWish) => pick((await import('./DatePicker.vue')).default, wish)
+  return async (wish: DateWish) => pick((await import('./DatePicker.vue').finally(wait())).default, wish)
 }

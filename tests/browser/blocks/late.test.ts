@@ -261,6 +261,47 @@ test('no page opens for who has left while its data was on the way', async () =>
   await isAt(app, 'crm/opportunity/list/list')
 })
 
+test('a picker opens only for who still waits for it, and not twice', async () => {
+  const app = await openApp()
+  const { page, service } = app
+  const pickers = page.getByRole('dialog')
+  await isAt(app, 'news/news')
+  await go(app, 'pages/crm/clue/list/list')
+  await tap(app, '筛选')
+  const sources = service.hold('Category/List')
+  await tap(app, /^线索来源/)
+  await page.goBack()
+  await pickers.waitFor({ state: 'detached' })
+  sources()
+  await page.locator('#app > .wait').waitFor({ state: 'detached' })
+  expect(await pickers.count()).toBe(0)
+
+  await go(app, 'pages/crm/customer/views/views?id=1')
+  const groups = service.hold('SeaManagement/list')
+  await choose(app, '移至公海')
+  await page.getByRole('status').waitFor()
+  await go(app, 'pages/oa/create/task/task')
+  groups()
+  await page.locator('#app > .wait').waitFor({ state: 'detached' })
+  let arrive = () => {}
+  const code = new Promise<void>((done) => (arrive = done))
+  await page.route(/DatePicker.*js/, (route) => code.then(() => route.continue()))
+  await tap(app, /^完成时间/)
+  await page.getByRole('status').waitFor()
+  const secondTap = top(app)
+    .getByRole('button', { name: /^完成时间/ })
+    .click({ timeout: 1000 })
+  await expect(secondTap).rejects.toThrow()
+  arrive()
+  await pickers.waitFor()
+  await page.goBack()
+  await pickers.waitFor({ state: 'detached' })
+  await back(app)
+  expect(await pickers.count()).toBe(0)
+  await choose(app, '移至公海')
+  await pickers.waitFor()
+})
+
 test('neither a scan nor a share opens anything for who has gone on or taken it back', async () => {
   const app = await openApp({ phone: { scan: 'demo1nvl' } })
   const { page, service } = app

@@ -67,7 +67,7 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
   })
 
   const { act: changeOwner } = useAction(async () => {
-    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`)
+    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`).finally(wait())
     if (!(typeof answer === 'object' ? answer?.data : answer)) return toast('请先添加参与人')
     const person = await pick(StaffRange, {
       title: owner.title,
