@@ -302,6 +302,21 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   await pickers.waitFor()
 })
 
+test('who leaves a sales order while it is being saved is told that it is not, because of its warnings', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  await go(app, 'pages/psi/sales/edit/edit?id=1')
+  const warningdata = [{ goodsname: 'A4纸', quantity: 6, usablequantity: 1 }]
+  await app.page.route(/sales\/edit$/i, (route) => route.fulfill({ json: { warningdata } }))
+  const save = top(app).getByRole('button', { name: '保存' })
+  await save.waitFor()
+  const reading = app.service.hold('GetSalesData')
+  await save.click()
+  await back(app)
+  reading()
+  await said(app, '销售单有预警，您的修改未保存')
+})
+
 test('neither a scan nor a share opens anything for who has gone on or taken it back', async () => {
   const app = await openApp({ phone: { scan: 'demo1nvl' } })
   const { page, service } = app

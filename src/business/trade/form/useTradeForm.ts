@@ -1,4 +1,5 @@
 import { toast } from '@/platform/dialogs'
+import { useOnTop } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
 import { usePick } from '@/composables/usePick'
@@ -15,7 +16,7 @@ export interface Saved extends Warned {
 
 /**
  * Checks and sends a form. If the service answers a sales order with warnings, the user can send it again and ignore
- * them.
+ * them. Who has left the form by then is only told.
  */
 export function useTradeForm({
   kind,
@@ -34,12 +35,14 @@ export function useTradeForm({
   saved: (answer: Saved) => Promise<unknown>
 }) {
   const pick = usePick()
+  const onTop = useOnTop()
   const body = () => ({ ...tradeBody(kind, form()), ...more })
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
     const answer = await ajaxawait<Saved>({ url, data })
     const warnings = kind.key === 'sales' && answer?.warningdata
     if (!warnings) return saved(answer)
+    if (!onTop()) return toast('销售单有预警，您的修改未保存')
     if (!(await pick(WarningDrawer, { warnings }))) return
     form().ignorewarning = true
     return send(body())
