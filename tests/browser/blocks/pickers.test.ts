@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { sheet, tap } from '../steps'
+import { go, isAt, said, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -90,6 +90,28 @@ test('a range keeps its ticks through searches, and shows them when it is opened
   await page.goBack() // nothing is handed back
   await picker.waitFor({ state: 'detached' })
   for (const name of ['销售部', '陈静', '赵敏']) await page.locator('main:visible').getByText(name).waitFor()
+})
+
+test('a range is not emptied because the people could not be read', async () => {
+  const app = await openApp()
+  const { page, service } = app
+  await isAt(app, 'news/news')
+  await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
+  service.lose('DepartmentStaff')
+  await page.evaluate(() => {
+    localStorage.removeItem('StaffAndDepartment')
+    location.reload()
+  })
+  await said(app, '请求失败')
+  await isAt(app, 'news/news')
+  await go(app, 'pages/oa/create/task/task')
+  await tap(app, /^执行人/)
+  await sheet(app).getByText('数据加载失败').waitFor()
+  expect(await sheet(app).getByRole('button', { name: '确定' }).count()).toBe(0)
+  await tap(app, '重试')
+  await take(app, '陈静')
+  await tap(app, '确定')
+  await tap(app, '执行人 陈静')
 })
 
 test('a late answer fills the open drawer of a tree, a refused one can be asked for again, the choice is in sight', async () => {
