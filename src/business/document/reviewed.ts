@@ -17,8 +17,13 @@ export const call = <T>({ url, id, method }: Call, value: number | string, { mor
 export interface Family<Bill> extends Review<Bill> {
   read: Call
 }
-/** The plain facts of a document: its state, people and sums, without its lines and files. */
-const gist = (bill: object) => JSON.stringify(Object.entries(bill).filter(([, value]) => typeof value !== 'object'))
+/** What a line says about goods and money. Its other fields, such as the stock, may change by themselves. */
+const lineFacts = [
+  ...['accountid', 'amount', 'projectid', 'projectamount', 'projectremark'],
+  ...['goodsid', 'goodsquantity', 'goodsprice', 'goodsremark', 'inboundid', 'quantity', 'price'],
+]
+/** What a document says, to tell whether somebody has changed it. */
+const gist = (bill: object) => JSON.stringify(bill, [...Object.keys(bill), ...lineFacts])
 
 /** What the user may do with the document in its present state. */
 export interface DocumentPermission {

@@ -213,7 +213,7 @@ test('who reviews or corrects a document is told that somebody else has just cha
     ...more,
   })
   const { id } = asOwner(app, 'POST psi/Sales/create', order(180))
-  const change = (price: number) => asOwner(app, 'POST psi/Sales/Edit', order(price, { id }))
+  const change = (price: number, more = {}) => asOwner(app, 'POST psi/Sales/Edit', order(price, { id, ...more }))
   await isAt(app, 'news/news')
   await go(app, `pages/psi/sales/views/views?id=${id}`)
   await sees(app, '180')
@@ -224,10 +224,11 @@ test('who reviews or corrects a document is told that somebody else has just cha
 
   await tap(app, '编辑')
   await fill(app, { 备注: '加急' })
-  change(170)
+  change(1800, { accounts: [{ accountid: 2, amount: 1800 }] })
   const replace = '该单据打开后已被修改，保存会覆盖这些修改，是否继续？'
   await tap(app, '保存')
   await agree(app, replace, '取消')
+  change(170)
   await tap(app, '保存')
   await agree(app, replace)
   await sees(app, '保存成功')
