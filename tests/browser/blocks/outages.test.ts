@@ -91,6 +91,17 @@ test('a start whose first page can not be fetched offers another try', async () 
   await isAt(page, 'news/news')
 })
 
+test('while the service is down no restart is offered: it would find nothing, and lose what was typed', async () => {
+  const app = await openHome()
+  await go(app, 'pages/apv/create/general/general')
+  await fill(app, { 情况说明: '请批准' })
+  await app.page.route('**/*', (route) => route.fulfill({ status: 502, body: '<html>Bad Gateway' }))
+  await tap(app, '添加附件')
+  await tap(app, '本地文件')
+  await said(app, '页面加载失败，请检查网络后重试')
+  expect(await input(app, '情况说明').inputValue()).toBe('请批准')
+})
+
 test('a picker that can not be fetched says so, and opens later', async () => {
   const app = await openHome()
   await go(app, 'pages/fa/assetuserecover/create/create')
