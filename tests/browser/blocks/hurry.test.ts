@@ -120,27 +120,32 @@ test('who goes back while a form is being saved finds its record in the list', a
 })
 
 test.each([
-  ['supplier', '供应商名称', { 联系人: '老周' }],
-  ['customer', '客户名称', { 联系电话: '13911112222' }],
-])('a form that is being saved takes nothing more: what it shows is what is stored (%s)', async (kind, name, rest) => {
-  const app = await openApp({ at: `pages/fs/${kind}/create/create` })
-  await fill(app, { [name]: '街角纸行', ...rest })
-  const { x, y } = await middleOf(box(app, name))
-  const type = async (text: string) => {
-    await app.page.mouse.click(x, y)
-    await app.page.keyboard.type(text)
-  }
-  app.service.refuse(`${kind}/create`, '本月已结账')
-  const answer = await delayAnswer(app, `${kind}/create`)
-  await tap(app, '保存')
-  await answer.given
-  await type('二')
-  expect(await box(app, name).inputValue()).toBe('街角纸行')
-  answer.go()
-  await sees(app, '本月已结账')
-  await type('三')
-  expect(await box(app, name).inputValue()).toBe('街角纸行三')
-})
+  ['fs/supplier/create/create', 'supplier/create', '供应商名称', { 联系人: '老周' }],
+  ['fs/customer/create/create', 'customer/create', '客户名称', { 联系电话: '13911112222' }],
+  ['hr/archives/edit/edit?field=nativeplace', 'Archives/Save', '籍贯', {}],
+  ['hr/archives/detailEdit/detailEdit?field=staffeducation', 'Archives/Save', '学校', {}],
+])(
+  'a form that is being saved takes nothing more: what it shows is what is stored (%s)',
+  async (at, call, name, rest) => {
+    const app = await openApp({ at: `pages/${at}` })
+    await fill(app, { [name]: '街角纸行', ...rest })
+    const { x, y } = await middleOf(box(app, name))
+    const type = async (text: string) => {
+      await app.page.mouse.click(x, y)
+      await app.page.keyboard.type(text)
+    }
+    app.service.refuse(call, '本月已结账')
+    const answer = await delayAnswer(app, call)
+    await tap(app, '保存')
+    await answer.given
+    await type('二')
+    expect(await box(app, name).inputValue()).toBe('街角纸行')
+    answer.go()
+    await sees(app, '本月已结账')
+    await type('三')
+    expect(await box(app, name).inputValue()).toBe('街角纸行三')
+  },
+)
 
 test('who gives up on a page that waits for an answer can use the one beneath', async () => {
   const app = await openApp({ at: 'pages/crm/customer/views/views?id=1' })
