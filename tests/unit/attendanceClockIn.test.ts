@@ -151,11 +151,16 @@ const phone = vi.hoisted(() => ({
   atWork: true,
   switchedOn: true,
   today: {} as object,
+  /** Tells the app that the network has changed. */
+  networkChanges: (_type: string) => {},
   toast: vi.fn(),
 }))
 vi.mock('@/platform/dialogs', async (own) => ({ ...(await own<object>()), toast: phone.toast }))
 vi.mock('@/platform/push', () => ({ clientId: () => 'client', notify: () => {} }))
-vi.mock('@/platform/network', () => ({ networkType: async () => 'cellular' }))
+vi.mock('@/platform/network', () => ({
+  networkType: async () => 'cellular',
+  onNetworkChange: (run: (type: string) => void) => (phone.networkChanges = run),
+}))
 vi.mock('@/platform/deviceId', () => ({ deviceId: async () => 'phone' }))
 vi.mock('@/platform/place', () => ({
   NoPosition: class extends Error {},
@@ -230,6 +235,15 @@ describe('the express clock-in', () => {
     await minutes(3)
     expect(phone.toast.mock.calls).toEqual([['系统维护中']])
     expect(count('MyClockInSetData')).toBe(3)
+  })
+
+  test('back on the network, it signs at once: in a minute it may be too late', async () => {
+    phone.down = '系统维护中'
+    await minutes(1)
+    phone.down = ''
+    phone.networkChanges('wifi')
+    await minutes(0)
+    expect(count('WAPSign')).toBe(1)
   })
 
   test('switched off, it asks again only for another user, or on another day', async () => {

@@ -1,4 +1,5 @@
 import { toast } from '@/platform/dialogs'
+import { onNetworkChange } from '@/platform/network'
 import { notify } from '@/platform/push'
 import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
@@ -68,11 +69,15 @@ async function tick() {
 
 let poll: ReturnType<typeof setInterval> | undefined
 const tickOnReturn = () => document.hidden || tick()
-/** Starts the express clock-in: once a minute, and when the app comes back, since timers sleep in the background. */
+/**
+ * Starts the express clock-in: once a minute, when the app comes back, since timers sleep in the background, and when the
+ * network does, since a minute later may be too late.
+ */
 export function check() {
   clearInterval(poll)
   poll = setInterval(tick, 60_000)
   document.addEventListener('visibilitychange', tickOnReturn)
+  onNetworkChange((type) => type === 'none' || tickOnReturn())
 }
 
 /** Ends a pause, so that the next tick reads the new settings. */
