@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { answerChooser, box, go, lastTo, pickIn, refused, said, sees, tap, top, wireTo } from '../steps'
+import { answerChooser, box, go, lastTo, pickIn, refused, said, sees, sheet, tap, top, wireTo } from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
 
@@ -107,6 +107,11 @@ test('a slip on the area row takes no lines away; assets chosen in another area 
   const lines = await linesOf(app, '资产列表')
   await pickIn(app, '调入区域', '会议室')
   await pickIn(app, '调出区域', '萧山仓库')
+  app.service.lose('Inbound/List')
+  await tap(app, '选择资产')
+  await sees(app, /网络不给力/)
+  expect(await sheet(app).getByRole('button', { name: '确定' }).isDisabled()).toBe(true) // it would take all lines away
+  await app.page.goBack()
   expect(await linesOf(app, '资产列表')).toBe(lines)
   await tickAssets(app, '扫码')
   await expect.poll(() => linesOf(app, '资产列表')).not.toContain('办公椅')
