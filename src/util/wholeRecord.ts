@@ -1,11 +1,21 @@
 import { aloud } from './request'
 
-/** Puts into `now` each field that has changed from `before` to `after`. A list of rows counts as one field. */
+/**
+ * Puts into `now` each field that has changed from `before` to `after`. In a changed list the user's rows hold, each with
+ * what others have changed in it.
+ */
 export function withChanges<T extends object>(now: T, before: T, after: T): T {
-  const changed = Object.entries(after).filter(
-    ([key, value]) => JSON.stringify(value) !== JSON.stringify(before[key as keyof T]),
+  const changed = (Object.keys(after) as (keyof T)[]).filter(
+    (key) => JSON.stringify(after[key]) !== JSON.stringify(before[key]),
   )
-  return { ...now, ...Object.fromEntries(changed) }
+  return { ...now, ...Object.fromEntries(changed.map((key) => [key, rowsOf(now[key], before[key], after[key])])) }
+}
+function rowsOf(now: unknown, before: unknown, after: unknown) {
+  if (!Array.isArray(now) || !Array.isArray(before) || !Array.isArray(after)) return after
+  return after.map((row) => {
+    const [present, former] = [now, before].map((rows) => row?.id && rows.find((other) => other.id === row.id))
+    return present && former ? withChanges(present, former, row) : row
+  })
 }
 
 /**
