@@ -77,8 +77,8 @@ async function click(push: PushPayload) {
   else await openPage('/pages/hr/clockIn/clockIn')
 }
 
-/** For the time in which no message could come. */
-export const readMissed = () => isLogin() && initRemind().catch(() => {})
+/** For the time in which no message could come: rights may have changed, and reminders come in. */
+export const readMissed = () => isLogin() && Promise.all([reload(), initRemind()]).catch(() => {})
 
 /** Connects all this when the app starts. */
 export function plusBind() {

@@ -50,7 +50,7 @@ test('after a restart of the service its pushes come again', async () => {
   await hears(app)
 })
 
-test('a tab that nobody sees keeps no connection for pushes, and counts what it has missed when it is seen again', async () => {
+test('a tab that nobody sees keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
   const app = await openHome()
   const { page, service } = app
   await hears(app)
@@ -63,9 +63,9 @@ test('a tab that nobody sees keeps no connection for pushes, and counts what it 
   await show(false)
   const [company] = service.companies
   await expect.poll(() => company.push([1], { type: 'clockin' })).toBe(0)
-  const counts = page.waitForResponse(/GetCount/i)
+  const missed = [/GetCount/i, /api\/reload/].map((call) => page.waitForResponse(call))
   await show(true)
-  await counts
+  await Promise.all(missed)
   await hears(app)
 })
 
