@@ -234,22 +234,26 @@ test('at noon the morning is signed out before the afternoon is signed in, for a
       .getByRole('radio', { name: /^极速打卡/ })
       .click()
   const reads = () => wireTo(app, 'toDaysRecord').length
-  async function signedBy(time: string) {
+  async function expectBy(time: string, signed: string[]) {
     setServiceTime(app, time)
     const before = reads()
     // a tick that signs reads the day twice
     await expect.poll(async () => (await comeBack(app), reads())).toBeGreaterThan(before + 4)
-    return signs(app).map((sign) => `${sign!.IsSign ? 'in' : 'out'} ${sign!.Id}`)
+    const all = async () => {
+      await comeBack(app)
+      return signs(app).map((sign) => `${sign!.IsSign ? 'in' : 'out'} ${sign!.Id}`)
+    }
+    await expect.poll(all).toEqual(signed)
   }
   const morning = ['in 7023230', 'out 7023230']
-  expect(await signedBy('12:03:00')).toEqual(morning)
-  expect(await signedBy('12:08:00')).toEqual(morning)
+  await expectBy('12:03:00', morning)
+  await expectBy('12:08:00', morning)
   const noon = [...morning, 'out 7023230', 'in 7023231']
-  expect(await signedBy('12:10:00')).toEqual(noon)
+  await expectBy('12:10:00', noon)
 
   // a refusal holds nothing else up
   app.service.refuse('WAPSign', '考勤已锁定')
-  expect(await signedBy('2026-05-13T12:40:00')).toEqual([...noon, 'out 7023240', 'in 7023241'])
+  await expectBy('2026-05-13T12:40:00', [...noon, 'out 7023240', 'in 7023241'])
 })
 
 test('signed by hand while the express clock-in looks for the place, a shift is signed once; an open screen shows each sign', async () => {
