@@ -239,9 +239,9 @@ describe('the express clock-in', () => {
 
   test('back on the network, it signs at once: in a minute it may be too late', async () => {
     phone.down = '系统维护中'
-    await minutes(1)
+    document.dispatchEvent(new Event('visibilitychange'))
     phone.down = ''
-    phone.networkChanges('wifi')
+    phone.networkChanges('wifi') // the former network still holds up a request
     await minutes(0)
     expect(count('WAPSign')).toBe(1)
   })

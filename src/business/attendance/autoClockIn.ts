@@ -49,12 +49,10 @@ async function signWhatIsDue(stillWanted: () => boolean) {
   return true
 }
 
-let running = false
 let shownFailure: string | undefined
-async function tick() {
+async function signOnce() {
   const began = occasion()
-  if (running || !isLogin() || restsFor === began) return
-  running = true
+  if (!isLogin() || restsFor === began) return
   try {
     if (!(await signWhatIsDue(() => occasion() === began))) restsFor = began
     shownFailure = undefined
@@ -62,13 +60,13 @@ async function tick() {
     const { message, login } = asFailure(problem)
     if (!login && message !== shownFailure) toast(message)
     shownFailure = message
-  } finally {
-    running = false
   }
 }
+let running: Promise<void> | undefined
+const tick = () => (running ??= signOnce().finally(() => (running = undefined)))
 
 let poll: ReturnType<typeof setInterval> | undefined
-const tickOnReturn = () => document.hidden || tick()
+const tickOnReturn = () => document.hidden || void tick()
 /**
  * Starts the express clock-in: once a minute, when the app comes back, since timers sleep in the background, and when the
  * network does, since a minute later may be too late.
@@ -77,7 +75,11 @@ export function check() {
   clearInterval(poll)
   poll = setInterval(tick, 60_000)
   document.addEventListener('visibilitychange', tickOnReturn)
-  onNetworkChange((type) => type === 'none' || tickOnReturn())
+  onNetworkChange(async (type) => {
+    if (type === 'none') return
+    await running // the former network may hold it up
+    tickOnReturn()
+  })
 }
 
 /** Ends a pause, so that the next tick reads the new settings. */
