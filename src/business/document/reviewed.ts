@@ -20,7 +20,8 @@ export interface Family<Bill> extends Review<Bill> {
 /** What a line says about goods and money. Its other fields, such as the stock, may change by themselves. */
 const lineFacts = [
   ...['accountid', 'amount', 'projectid', 'projectamount', 'projectremark'],
-  ...['goodsid', 'goodsquantity', 'goodsprice', 'goodsremark', 'inboundid', 'quantity', 'price'],
+  ...['goodsid', 'goodsquantity', 'goodsprice', 'goodsremark'],
+  ...['inboundid', 'inboundoutid', 'inboundinid', 'quantity', 'price'],
 ]
 /** What a document says, to tell whether somebody has changed it. */
 const gist = (bill: object) => JSON.stringify(bill, [...Object.keys(bill), ...lineFacts])
