@@ -46,6 +46,7 @@ export function putOnDisk(app: App, path: string, items: string[]) {
 }
 
 export async function download(page: Page, file: string) {
+  await page.getByText('下载成功。').waitFor({ state: 'detached' }) // that was an earlier one
   await act(page, file, '下载')
   await said(page, '下载成功。')
 }
