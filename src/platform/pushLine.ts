@@ -7,13 +7,13 @@ const longestPause = 10 * 60_000
 
 /**
  * Keeps a connection open over which the service sends its messages. The returned function closes it. `missed` runs when it
- * is open again: what was sent meanwhile is lost.
+ * opens after a time without one: what was sent meanwhile is lost.
  */
 function openLine(service: string, missed: () => unknown) {
   let line: EventSource | undefined
   let pause = firstPause
   let clock: ReturnType<typeof setTimeout>
-  let wasOpen = false
+  let hasMissed = document.hidden // a tab that was opened in the background
   function close() {
     clearTimeout(clock)
     line?.close()
@@ -24,8 +24,8 @@ function openLine(service: string, missed: () => unknown) {
     fresh.onmessage = ({ data }) => received(data)
     fresh.onopen = () => {
       pause = firstPause
-      if (wasOpen) missed()
-      wasOpen = true
+      if (hasMissed) missed()
+      hasMissed = true // should it open again
     }
     fresh.onerror = () => {
       if (fresh.readyState !== fresh.CLOSED) return // the browser restores a lost connection itself, but not a refused one

@@ -59,14 +59,23 @@ test('a tab that nobody sees keeps no connection for pushes; when it is seen aga
       Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
       document.dispatchEvent(new Event('visibilitychange'))
     }, !seen)
+  async function comesBack() {
+    const missed = [/GetCount/i, /api\/reload/].map((call) => page.waitForResponse(call))
+    await show(true)
+    await Promise.all(missed)
+    await hears(app)
+  }
   await go(app, 'pages/application/application')
   await show(false)
   const [company] = service.companies
   await expect.poll(() => company.push([1], { type: 'clockin' })).toBe(0)
-  const missed = [/GetCount/i, /api\/reload/].map((call) => page.waitForResponse(call))
-  await show(true)
-  await Promise.all(missed)
-  await hears(app)
+  await comesBack()
+
+  // a tab that was opened in the background
+  await page.addInitScript(() => Object.defineProperty(document, 'hidden', { configurable: true, value: true }))
+  await page.reload()
+  await isAt(app, 'application/application')
+  await comesBack()
 })
 
 test('what goes on beside the pages also starts when its code comes late', async () => {
