@@ -21,7 +21,7 @@ export interface Family<Bill> extends Review<Bill> {
 const lineFacts = [
   ...['accountid', 'amount', 'projectid', 'projectamount', 'projectremark'],
   ...['goodsid', 'goodsquantity', 'goodsprice', 'goodsremark'],
-  ...['inboundid', 'inboundoutid', 'inboundinid', 'quantity', 'price'],
+  ...['inboundid', 'inboundoutid', 'inboundinid', 'batchnumber', 'quantity', 'price'],
 ]
 /** What a document says, to tell whether somebody has changed it. */
 const gist = (bill: object) => JSON.stringify(bill, [...Object.keys(bill), ...lineFacts])
