@@ -2,7 +2,8 @@ import { aloud } from './request'
 
 /**
  * Puts into `now` each field that has changed from `before` to `after`. In a changed list the user's rows hold, each with
- * what others have changed in it.
+ * what others have changed in it. A row that only `now` has is left out: it may be the user's own, from a save whose answer
+ * was lost.
  */
 export function withChanges<T extends object>(now: T, before: T, after: T): T {
   const changed = (Object.keys(after) as (keyof T)[]).filter(

@@ -110,6 +110,12 @@ test.each<[string, now: object, after: object, sent: object]>([
     { rows: [{ id: 1, a: 1 }, { id: 0 }] },
     { rows: [{ id: 1, a: 1, b: 2 }, { id: 0 }] },
   ],
+  [
+    'a row was added, and saved before, but that answer was lost',
+    { rows: [{ id: 1 }, { id: 2, a: 1 }] },
+    { rows: [{ id: 1 }, { id: 0, a: 1 }] },
+    { rows: [{ id: 1 }, { id: 0, a: 1 }] },
+  ],
   ['a row was removed', { name: '乙', rows: [{ id: 1 }] }, { rows: [] }, { rows: [] }],
 ])('a whole record goes out with the changes of this user only: %s', (_, theirs, mine, sent) => {
   const before = { name: '甲', tel: '1', rows: [{ id: 1 }] }
