@@ -314,7 +314,7 @@ test('who leaves a sales order while it is being saved is told that it is not, b
   await save.click()
   await back(app)
   reading()
-  await said(app, '销售单有预警，您的修改未保存')
+  await said(app, '销售单有预警，未保存')
 })
 
 test('neither a scan nor a share opens anything for who has gone on or taken it back', async () => {

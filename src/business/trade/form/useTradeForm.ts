@@ -42,7 +42,7 @@ export function useTradeForm({
     const answer = await ajaxawait<Saved>({ url, data })
     const warnings = kind.key === 'sales' && answer?.warningdata
     if (!warnings) return saved(answer)
-    if (!onTop()) return toast('销售单有预警，您的修改未保存')
+    if (!onTop()) return toast('销售单有预警，未保存')
     if (!(await pick(WarningDrawer, { warnings }))) return
     form().ignorewarning = true
     return send(body())
