@@ -22,6 +22,7 @@ export function usePick() {
   const asker = getCurrentInstance()!.proxy!
   return <C extends Component>(view: C, props: Omit<PropsOf<C>, 'onPick' | 'onClose'>) =>
     new Promise<AnswerOf<C> | undefined>((answer) => {
+      // a closed filter lives on outside the document
       if (!onTop() || asker.$el?.isConnected === false) return answer(undefined)
       const comeBack = leaveFocus()
       const done = (value?: AnswerOf<C>) => {
