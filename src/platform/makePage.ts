@@ -22,10 +22,10 @@ export const pathOf = ({ pathname }: URL) => pathname.slice(1)
  * outage it would end on the browser's or a gateway's own page, and what was typed would be lost.
  */
 async function offerRestart() {
-  const start = await fetch(location.pathname, { cache: 'no-store' }).then(
-    (answer) => answer.text(),
-    () => '',
-  )
+  const start = await fetch(location.pathname, { cache: 'no-store' })
+    .then((answer) => answer.text())
+    .catch(() => '')
+    .finally(wait())
   if (!start.includes('id="app"')) toast('页面加载失败，请检查网络后重试')
   else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
 }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { fill, go, input, isAt, said, sheet, tap, top } from '../steps'
+import { agree, fill, go, input, isAt, said, sheet, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
 async function openHome() {
@@ -98,6 +98,23 @@ test('a start whose first page can not be fetched offers another try', async () 
   await comeOut()
   await page.getByText('网络不给力，点击屏幕重试').click()
   await isAt(page, 'news/news')
+})
+
+test('a restart that would help is offered once, also when it takes a while to find that out', async () => {
+  const { page } = await openHome()
+  await cutOff(page, '*')
+  let arrive = () => {}
+  const start = new Promise<void>((done) => (arrive = done))
+  const startPage = /:\d+\/$/
+  await page.route(startPage, (route) => start.then(() => route.continue()))
+  const asked = page.waitForRequest(startPage)
+  const search = top(page).getByRole('button', { name: '搜索' })
+  await search.click()
+  await asked
+  await expect(search.click({ timeout: 1000 })).rejects.toThrow()
+  arrive()
+  await agree(page, '页面加载失败，是否重新打开应用？', '取消')
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
 })
 
 test('while the service is down no restart is offered: it would find nothing, and lose what was typed', async () => {
