@@ -110,7 +110,13 @@ test('replies, mentions, praise, follows and collected items show in the lists o
   // nothing of the first reply goes out with the second
   await tap(app, '请输入回复...')
   await write(app, '请输入回复...', '写错了')
-  await sendReply(app)
+  const release = app.service.hold('oa/reply')
+  const sent = sendReply(app)
+  await expect.poll(() => wireTo(app, 'oa/reply')).toHaveLength(2)
+  // a picture that is added now would be gone with the sent text
+  await expect(page.getByRole('button', { name: '照片' }).click({ timeout: 500 })).rejects.toThrow()
+  release()
+  await sent
   await lastTo(app, 'oa/reply').toEqual({ Id: 7, ReplyId: 0, Remarks: '写错了', Files: '' })
   await page.getByRole('listitem').filter({ hasText: '写错了' }).getByRole('button', { name: '删除回复' }).click()
   await tap(app, '确定')
