@@ -244,6 +244,12 @@ describe('the express clock-in', () => {
     phone.networkChanges('wifi') // the former network still holds up a request
     await minutes(0)
     expect(count('WAPSign')).toBe(1)
+
+    // the same network, whose signal has changed
+    const calls = phone.calls.length
+    phone.networkChanges('wifi')
+    await minutes(0)
+    expect(phone.calls).toHaveLength(calls)
   })
 
   test('switched off, it asks again only for another user, or on another day', async () => {

@@ -1,5 +1,5 @@
 import { toast } from '@/platform/dialogs'
-import { onNetworkChange } from '@/platform/network'
+import { onNetworkChange, type NetworkType } from '@/platform/network'
 import { notify } from '@/platform/push'
 import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
@@ -75,7 +75,10 @@ export function check() {
   clearInterval(poll)
   poll = setInterval(tick, 60_000)
   document.addEventListener('visibilitychange', tickOnReturn)
+  let network: NetworkType | undefined
   onNetworkChange(async (type) => {
+    if (type === network) return // phones also tell each change of the signal's strength
+    network = type
     if (type === 'none') return
     await running // the former network may hold it up
     tickOnReturn()
