@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
-import { box, go, leftThePhone, middleOf, said, sentTo, sheet, tap, top } from '../steps'
+import { box, comeBack, go, leftThePhone, middleOf, said, sentTo, sheet, tap, top } from '../steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -140,9 +140,15 @@ test('each kind of push has its effect, and a broken one has none', async () => 
   push({ type: 'url', url: `${service.url}/upload/notice.html` })
   await page.getByText('下载成功。').waitFor()
 
+  const bookkeeping = page.getByRole('region', { name: 'FS·记账' })
+  await tap(page, /应用$/)
+  await bookkeeping.waitFor()
+  await tap(page, /消息$/)
   Object.assign(service.companies[0].people.get(1), { isadmin: false })
   push({ type: 'reload' })
   await row(page, '记账').waitFor({ state: 'detached' })
+  await tap(page, /应用$/)
+  expect(await bookkeeping.count()).toBe(0)
 })
 
 test('a push ends a session, but tells nothing to whoever is about to register, and disturbs nobody', async () => {
@@ -277,7 +283,13 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   const orders = () => service.calls.filter(({ route }) => route.endsWith('dragSort')).map(({ sent }) => sent.ids)
   await drag('收入管理', -130)
   await expect.poll(names).toEqual(['收入管理', '打卡', '任务', '支出管理', '备忘录', '客户列表'])
-  await drag('打卡', 65, { hold: true })
+  const readAgain = async () => {
+    const answer = page.waitForResponse(/GetMyWorkingTable/)
+    await comeBack(page)
+    await (await answer).finished()
+    await page.waitForTimeout(100)
+  }
+  await drag('打卡', 65, { hold: true, until: readAgain })
   await expect.poll(names).toEqual(['收入管理', '任务', '打卡', '支出管理', '备忘录', '客户列表'])
   await drag('任务', 20)
   await expect.poll(orders).toEqual([
