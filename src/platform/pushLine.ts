@@ -7,13 +7,13 @@ const longestPause = 10 * 60_000
 
 /**
  * Keeps a connection open over which the service sends its messages. The returned function closes it. `missed` runs when it
- * opens after a time without one: what was sent meanwhile is lost.
+ * opens in a tab that was out of sight: what was sent meanwhile is lost.
  */
 function openLine(service: string, missed: () => unknown) {
   let line: EventSource | undefined
   let pause = firstPause
   let clock: ReturnType<typeof setTimeout>
-  let hasMissed = document.hidden // a tab that was opened in the background
+  let wasHidden = document.hidden
   function close() {
     clearTimeout(clock)
     line?.close()
@@ -24,8 +24,9 @@ function openLine(service: string, missed: () => unknown) {
     fresh.onmessage = ({ data }) => received(data)
     fresh.onopen = () => {
       pause = firstPause
-      if (hasMissed) missed()
-      hasMissed = true // should it open again
+      // not after each lost connection: some proxies cut a quiet one every minute
+      if (wasHidden) missed()
+      wasHidden = false
     }
     fresh.onerror = () => {
       if (fresh.readyState !== fresh.CLOSED) return // the browser restores a lost connection itself, but not a refused one
@@ -35,8 +36,10 @@ function openLine(service: string, missed: () => unknown) {
   }
   // browsers allow six connections to a service: with as many tabs, their lines would leave none to ask with
   function followTab() {
-    if (document.hidden) close()
-    else if (!line || line.readyState === line.CLOSED) open()
+    if (document.hidden) {
+      wasHidden = true
+      close()
+    } else if (!line || line.readyState === line.CLOSED) open()
   }
   if (onPhone) open()
   else {
