@@ -1,3 +1,4 @@
+import { owner } from '@/platform/owner'
 import { openPage, topPage } from '@/platform/pages'
 import { uploadFile } from '@/platform/transfer'
 import { ownership } from '@/util/session/account'
@@ -103,18 +104,21 @@ async function fromDisk(fileId: number, onProgress: (percent: number) => void, s
   throw failed(copy.name)
 }
 
-/** Three files are uploaded at a time. More would take so long that they time out. */
-let free = 3
-const waiting: (() => void)[] = []
+/**
+ * Three files of a user are uploaded at a time. More would take so long that they time out. Nobody waits for the files of
+ * whoever had the phone before.
+ */
+const lanes: Record<string, { free: number; waiting: (() => void)[] }> = {}
 async function inTurn<T>(run: () => Promise<T>) {
-  if (free) free--
-  else await new Promise<void>((go) => waiting.push(go))
+  const lane = (lanes[owner.value] ??= { free: 3, waiting: [] })
+  if (lane.free) lane.free--
+  else await new Promise<void>((go) => lane.waiting.push(go))
   try {
     return await run()
   } finally {
-    const next = waiting.shift()
+    const next = lane.waiting.shift()
     if (next) next()
-    else free++
+    else lane.free++
   }
 }
 

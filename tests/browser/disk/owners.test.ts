@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { answerChooser, go, isAt, pixel, tap, top } from '../steps'
+import { answerChooser, comeBack, go, isAt, pixel, tap, top } from '../steps'
 import { act, add, at, download, meanwhile, names, offersSaved, putOnDisk, tapText } from './steps'
 
 async function changeEnterprise(app: App) {
@@ -84,7 +84,10 @@ test('when a session ends, its uploads go on, and the next user gets neither its
   await isAt(otherTab, 'news/news')
   await signOut(otherTab)
   await isAt(app, 'account/login/login')
-  await signIn(app, '13800000003')
+  await signIn(app, '13800000009')
+  await enterDisk(app)
+  await answerChooser(page, () => add(page, '拍照'), { name: '5.png', mimeType: 'image/png', buffer: pixel })
+  await expect.poll(() => names(page)).toContain('5.png')
 
   const got: string[] = []
   page.on('download', (file) => got.push(file.suggestedFilename()))
@@ -93,7 +96,7 @@ test('when a session ends, its uploads go on, and the next user gets neither its
   arrive()
   lose()
   await expect.poll(() => JSON.stringify(meanwhile(app, 'GET List', { id: 1 }))).toContain('4.png')
-  await enterDisk(app)
+  await comeBack(page)
   await expect.poll(() => names(page)).toContain('4.png')
   expect(got).toEqual([])
 
