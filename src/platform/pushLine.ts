@@ -4,16 +4,19 @@ import { uri } from './uri'
 
 const firstPause = 5000
 const longestPause = 10 * 60_000
+/** So long a tab keeps its connection when the user looks at another one. */
+const glance = 60_000
 
 /**
  * Keeps a connection open over which the service sends its messages. The returned function closes it. `missed` runs when it
- * opens in a tab that was out of sight: what was sent meanwhile is lost.
+ * opens in a tab that was out of sight for a while: what was sent meanwhile is lost.
  */
 function openLine(service: string, missed: () => unknown) {
   let line: EventSource | undefined
   let pause = firstPause
   let clock: ReturnType<typeof setTimeout>
-  let wasHidden = document.hidden
+  let leaving: ReturnType<typeof setTimeout>
+  let hasMissed = document.hidden
   function close() {
     clearTimeout(clock)
     line?.close()
@@ -25,8 +28,8 @@ function openLine(service: string, missed: () => unknown) {
     fresh.onopen = () => {
       pause = firstPause
       // not after each lost connection: some proxies cut a quiet one every minute
-      if (wasHidden) missed()
-      wasHidden = false
+      if (hasMissed) missed()
+      hasMissed = false
     }
     fresh.onerror = () => {
       if (fresh.readyState !== fresh.CLOSED) return // the browser restores a lost connection itself, but not a refused one
@@ -34,12 +37,15 @@ function openLine(service: string, missed: () => unknown) {
       pause = Math.min(2 * pause, longestPause)
     }
   }
+  function leave() {
+    hasMissed = true
+    close()
+  }
   // browsers allow six connections to a service: with as many tabs, their lines would leave none to ask with
   function followTab() {
-    if (document.hidden) {
-      wasHidden = true
-      close()
-    } else if (!line || line.readyState === line.CLOSED) open()
+    clearTimeout(leaving)
+    if (document.hidden) leaving = setTimeout(leave, glance)
+    else if (!line || line.readyState === line.CLOSED) open()
   }
   if (onPhone) open()
   else {

@@ -50,7 +50,7 @@ test('after a restart of the service its pushes come again', async () => {
   await hears(app)
 })
 
-test('a tab that nobody sees keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
+test('a tab that nobody sees for a minute keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
   const app = await openHome()
   const { page, service } = app
   await hears(app)
@@ -66,9 +66,19 @@ test('a tab that nobody sees keeps no connection for pushes; when it is seen aga
     await hears(app)
   }
   await go(app, 'pages/application/application')
-  await show(false)
   const [company] = service.companies
-  await expect.poll(() => company.push([1], { type: 'clockin' })).toBe(0)
+  const lines = () => company.push([1], { type: 'clockin' })
+  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  const before = reloads()
+  await show(false)
+  await page.clock.runFor(50_000)
+  await show(true)
+  await hears(app)
+  expect([lines(), reloads()]).toEqual([1, before]) // it was only a glance elsewhere
+
+  await show(false)
+  await page.clock.runFor(60_000)
+  await expect.poll(lines).toBe(0)
   await comesBack()
 
   // a tab that was opened in the background
