@@ -55,6 +55,11 @@ const queries = [
   },
 ]
 
+const londonsDay = {
+  selector: 'MemberExpression[property.name="toISOString"]',
+  message: "It tells London's day, which until eight in the morning is yesterday: use a format of util/dates",
+}
+
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -78,8 +83,10 @@ export default ts.config(
     languageOptions: { parserOptions: { project: './tsconfig.lint.json', extraFileExtensions: ['.vue'] } },
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
-      'no-restricted-syntax': ['error', ...queries],
-      'vue/no-restricted-syntax': ['error', ...queries],
+      // a question in a condition without `await` always counts as yes
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      'no-restricted-syntax': ['error', ...queries, londonsDay],
+      'vue/no-restricted-syntax': ['error', ...queries, londonsDay],
     },
   },
   ...oneWay,
