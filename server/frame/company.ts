@@ -61,9 +61,9 @@ export interface Ask {
 }
 type Handle = (ask: Ask) => unknown
 export type Shared = 'accounts' | 'subjects' | 'suppliers' | 'customers'
-/** A reminder of a record. */
-export interface Told {
-  /** The reminder's code. */
+/** What tells somebody of a record. */
+export interface Message {
+  /** The code of its kind. */
   type: number
   relationid: number
   remarks: string
@@ -79,8 +79,8 @@ export interface Area {
   facts?: { [K in keyof Facts]?: () => Facts[K][] }
   /** The ids of shared records that the area's documents use. These records can't be deleted. */
   uses?: () => Partial<Record<Shared, number[]>>
-  /** The reminders that a person has when the demo starts. */
-  told?: (me: Person) => Told[]
+  /** The messages that a person has when the demo starts. */
+  messages?: (me: Person) => Message[]
   /** Runs after all areas have been made, for demo rows that need the facts of other areas. */
   ready?: () => void
   /** Does what is due by now. Runs before every answer, and in the demo every few seconds. */

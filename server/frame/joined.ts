@@ -1,7 +1,7 @@
 import type { Area, Shared } from './company'
 import type { Facts } from './facts'
 
-type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'told' | 'ready'>
+type Family = Pick<Area, 'routes' | 'facts' | 'uses' | 'messages' | 'ready'>
 
 /** Joins the routes and facts of several families to one area. */
 export function joined(...families: Family[]): Family {
@@ -15,8 +15,8 @@ export function joined(...families: Family[]): Family {
     () =>
       families.flatMap(({ facts }) => (facts?.[kind]?.() ?? []) as Facts[K][])
   const uses = () => {
-    const told = families.map((family) => family.uses?.() ?? {})
-    const of = (table: Shared) => told.flatMap((ids) => ids[table] ?? [])
+    const used = families.map((family) => family.uses?.() ?? {})
+    const of = (table: Shared) => used.flatMap((ids) => ids[table] ?? [])
     return {
       accounts: of('accounts'),
       subjects: of('subjects'),
@@ -28,7 +28,7 @@ export function joined(...families: Family[]): Family {
     routes,
     facts: { money: all('money'), debt: all('debt'), stock: all('stock') },
     uses,
-    told: (me) => families.flatMap(({ told }) => told?.(me) ?? []),
+    messages: (me) => families.flatMap(({ messages }) => messages?.(me) ?? []),
     ready: () => families.forEach(({ ready }) => ready?.()),
   }
 }

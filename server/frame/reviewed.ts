@@ -155,9 +155,9 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     counted: () => table.rows.filter(({ state }) => state === '已审核'),
     /** Reviewed documents, also those that were voided later. Facts are made of them, with `isvoid`. */
     booked: () => table.rows.filter(({ state }) => state === '已审核' || state === '已作废'),
-    /** Reminds the people who may review these documents of each new one. */
-    told:
-      (type: number, text: (bill: Bill) => string): Area['told'] =>
+    /** Each new document as a message to those who may review it. */
+    messages:
+      (type: number, text: (bill: Bill) => string): Area['messages'] =>
       (me) =>
         table.rows
           .filter((bill) => company.may(me, `${of(family.right, bill)}.审核`))

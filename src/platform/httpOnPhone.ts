@@ -8,14 +8,14 @@ let emptyJson: ReturnType<typeof phone.emptyJson> | undefined
 /** The phone's HTTP client always parses JSON. This makes a text of it again, in which "123" keeps its quotes. */
 async function textOf({ data, headers }: HttpResponse) {
   if (typeof data !== 'string') return JSON.stringify(data)
-  const told = new Headers(headers)
-  if (!data || !told.get('content-type')?.includes('application/json') || isMarkup(data)) return data
+  const received = new Headers(headers)
+  if (!data || !received.get('content-type')?.includes('application/json') || isMarkup(data)) return data
   // of a JSON text Android only removes the quotes; its escapes are still there
   if (system === 'android') return `"${data}"`
   const { text } = await (emptyJson ??= phone.emptyJson())
   if (data !== text) return JSON.stringify(data)
   // a web page that claims to be JSON leads to the same error text
-  if (Number(told.get('content-length'))) throw new Error('not JSON')
+  if (Number(received.get('content-length'))) throw new Error('not JSON')
   return ''
 }
 

@@ -66,7 +66,7 @@ export async function makePage(address: URL, query: Query): Promise<Page | undef
   const view = views.get(path) ?? (await fetchView(path).finally(wait()))
   if (!view) return void offerRestart()
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))
-  const told: Query = { ...Object.fromEntries(texts), ...given }
+  const passed: Query = { ...Object.fromEntries(texts), ...given }
   const declared = Object.keys((view as { props?: object }).props ?? {})
   return {
     key: nextKey++,
@@ -74,7 +74,7 @@ export async function makePage(address: URL, query: Query): Promise<Page | undef
     // eslint-disable-next-line no-restricted-syntax -- `texts` are escaped already
     address: `/${path}?${texts}`.replace(/\?$/, ''),
     view,
-    props: Object.fromEntries(declared.filter((key) => key in told).map((key) => [key, told[key]])),
+    props: Object.fromEntries(declared.filter((key) => key in passed).map((key) => [key, passed[key]])),
     given,
     closers: shallowReactive([]),
     overlays: shallowReactive([]),

@@ -54,16 +54,16 @@ test.each([
     expect(times.filter((time) => time > company.time())).toEqual([])
   }
   const { broadcast } = ask<{ broadcast: Row[] }>('GET Remind/GetCount')
-  const told = modules.flatMap((module) => list('POST Remind/RemindList', { module }))
-  const times = [...broadcast.map((row) => row.createddatetime), ...told.map((row) => row.time)]
+  const messages = modules.flatMap((module) => list('POST Remind/RemindList', { module }))
+  const times = [...broadcast.map((row) => row.createddatetime), ...messages.map((row) => row.time)]
   expect(times.filter((time) => time > company.time())).toEqual([])
 })
 
 test('a reminder tells of its record who has written it and when, and he had the right to', async () => {
   const { company, ask, list } = await startedAt('2026-05-12T10:00')
-  const told = modules.flatMap((module) => list('POST Remind/RemindList', { module }))
+  const messages = modules.flatMap((module) => list('POST Remind/RemindList', { module }))
   for (const [, view, right, code] of documents.filter(([, , , reminder]) => reminder)) {
-    const own = told.filter(({ type }) => type === code)
+    const own = messages.filter(({ type }) => type === code)
     expect(own).not.toHaveLength(0)
     for (const { relationid: id, createpersonid, time } of own) {
       const answer = ask<{ data?: Row } & Row>(view, { id })

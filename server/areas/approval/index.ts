@@ -13,7 +13,7 @@ const approval: MakeArea = (company) => {
   if (company.demo) seedRequests(company, requests)
   return {
     lookups,
-    told: (me) => requests.table.rows.flatMap((request) => requests.told(me, request)),
+    messages: (me) => requests.table.rows.flatMap((request) => requests.messages(me, request)),
     routes: {
       ...lists(company, requests),
       ...decisions(company, requests),

@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import type { Ask, Company, Person, Row, Told } from '../../frame/company'
+import type { Ask, Company, Message, Person, Row } from '../../frame/company'
 import { makeRanges, rangeOf, type Range } from '../../frame/ranges'
 import { storedFiles } from '../../frame/records'
 import { approversOf, typeOf, type Code } from './types'
@@ -117,8 +117,8 @@ export function makeRequests(company: Company) {
     if (staffid) company.call(me, 'CALL Remind/Send', { staffid, type, relationid: request.id, remarks })
   }
 
-  /** What that person was told of it, as it went through its flow. */
-  function told(me: Person, request: Request): Told[] {
+  /** What that person got of it, as it went through its flow. */
+  function messages(me: Person, request: Request): Message[] {
     const { id: relationid, approverid, applyid, copies, flow } = request
     const tell = (type: number, { personid: createpersonid, createddatetime: time }: Step, text: string) => [
       { type, relationid, createpersonid, time, remarks: titleOf(request) + text },
@@ -195,5 +195,5 @@ export function makeRequests(company: Company) {
     refuseIf([!concerns(ask.me, request), '没有权限查看该审批'])
     return request
   }
-  return { table, add, read, file, take, shown, titleOf, remind, ranges, copiesIn, needApprover, told }
+  return { table, add, read, file, take, shown, titleOf, remind, ranges, copiesIn, needApprover, messages }
 }

@@ -143,7 +143,7 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
     }
   }
 
-  function setAll(ask: Ask, field: string, value: number, how: { comment: string; told?: boolean }) {
+  function setAll(ask: Ask, field: string, value: number, how: { comment: string; inFeed?: boolean }) {
     refuseIf([![...choices, 'cityid'].includes(field) || !value, '参数错误'])
     for (const row of askedIds(ask, 'ids').map(table.get))
       change(ask.me, row, () => Object.assign(row, { [field]: value }), how)
@@ -165,7 +165,7 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
     },
     'GET crm/Customer/ChangeFollowStatus': (ask: Ask) => {
       ask.need('客户关系.客户.查看')
-      setAll(ask, 'followstatusid', ask.int('FollowStatusId'), { comment: '修改跟进状态', told: true })
+      setAll(ask, 'followstatusid', ask.int('FollowStatusId'), { comment: '修改跟进状态', inFeed: true })
     },
     'GET crm/Customer/AllowBelonger': () => staffWith(company, '客户关系.客户.查看'),
   }

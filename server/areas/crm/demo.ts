@@ -164,9 +164,9 @@ export function seed(crm: Tables) {
   ]
   for (const [moduleid, relationid, by, days, remarks] of reminders) {
     const remindtime = time(days, '08:30:00')
-    const told = remindtime < time()
+    const sent = remindtime < time()
     crm.reminders.add({
-      ...{ moduleid, relationid, remarks, people: [1, 3], iscomplete: days < 0, remindtime, told, ...made(by, 10) },
+      ...{ moduleid, relationid, remarks, people: [1, 3], iscomplete: days < 0, remindtime, sent, ...made(by, 10) },
     })
   }
 

@@ -33,7 +33,7 @@ const crm: MakeArea = (company) => {
   return {
     lookups,
     ready: () => company.demo && seedOrdered(tables),
-    told: (me) => [...reminded(tables, me), ...handedTo(tables, me, clues)],
+    messages: (me) => [...reminded(tables, me), ...handedTo(tables, me, clues)],
     catchUp: () => tellDue(tables),
     routes: Object.assign(
       customerRoutes(tables, customers),

@@ -78,15 +78,15 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
     refuseIf([why, String(why)])
     return row
   }
-  /** Logs each field that `run` changes; with `told`, the change stands in the feed, too. */
-  function change(me: Person, row: R, run: () => void, { comment = `编辑${noun}`, told = false } = {}) {
+  /** Logs each field that `run` changes; with `inFeed`, the change stands in the feed, too. */
+  function change(me: Person, row: R, run: () => void, { comment = `编辑${noun}`, inFeed = false } = {}) {
     const before = new Map(Object.entries(shown(row, me)))
     run()
     const after = new Map(Object.entries(shown(row, me)))
     for (const [key, columnname] of Object.entries({ ...kind.logged, belongername: '负责人' })) {
       const [originalvalue, currentvalue] = [String(before.get(key) ?? ''), String(after.get(key) ?? '')]
       if (originalvalue === currentvalue) continue
-      const text = told ? `将${columnname}从“${originalvalue || '无'}”改为“${currentvalue || '无'}”` : ''
+      const text = inFeed ? `将${columnname}从“${originalvalue || '无'}”改为“${currentvalue || '无'}”` : ''
       crm.note(me, moduleid, row.id, { comment, columnname, originalvalue, currentvalue, text })
     }
     Object.assign(row, { updatepersonid: me.id, updateddatetime: company.time() })
@@ -145,7 +145,7 @@ export function records<R extends Named>(crm: Tables, kind: Kind<R>) {
       ask.need(`${right}.查看`)
       const row = open(ask.int('id'))
       refuseIf([!isKnown({ rows: entries }, ask.int(key)), '参数错误'])
-      change(ask.me, row, () => Object.assign(row, { [field]: ask.int(key) }), { comment: '修改状态', told: true })
+      change(ask.me, row, () => Object.assign(row, { [field]: ask.int(key) }), { comment: '修改状态', inFeed: true })
     },
     /** Adds a record that another one has led to. */
     add(me: Person, fields: Omit<R, 'id'>, text?: string) {

@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import type { Ask, Person, Told } from '../../frame/company'
+import type { Ask, Message, Person } from '../../frame/company'
 import type { Named } from '../../frame/master'
 import { listIn } from './fields'
 import type { Records } from './records'
@@ -11,8 +11,8 @@ const messageCodes = { 1: 200, 2: 0, 3: 201, 4: 203, 5: 202 }
 /** Each reminder whose time has come becomes a message to its people, unless it is done by then. */
 export function tellDue({ company, reminders }: Tables) {
   const now = company.time()
-  for (const row of reminders.rows.filter(({ told, remindtime }) => !told && remindtime.slice(0, 16) <= now)) {
-    row.told = true
+  for (const row of reminders.rows.filter(({ sent, remindtime }) => !sent && remindtime.slice(0, 16) <= now)) {
+    row.sent = true
     if (row.iscomplete) continue
     const { moduleid, relationid, remarks, people: staffid } = row
     const message = { type: messageCodes[moduleid], relationid, remarks, staffid }
@@ -21,9 +21,9 @@ export function tellDue({ company, reminders }: Tables) {
 }
 
 /** The messages that they have become. */
-export const reminded = ({ reminders }: Tables, me: Person): Told[] =>
+export const reminded = ({ reminders }: Tables, me: Person): Message[] =>
   reminders.rows
-    .filter(({ told, people }) => told && people.includes(me.id))
+    .filter(({ sent, people }) => sent && people.includes(me.id))
     .map(({ moduleid, relationid, remarks, createpersonid, remindtime }) => ({
       ...{ type: messageCodes[moduleid], relationid, remarks, createpersonid, time: remindtime.slice(0, 16) },
     }))
@@ -55,7 +55,7 @@ export function reminderRoutes<R extends Named>({ company, reminders }: Tables, 
       [fields.remindtime < company.time(), '提醒时间不能早于现在'],
     )
     const made = { createpersonid: ask.me.id, createddatetime: company.time() }
-    if (ask.int('Id')) Object.assign(asked(ask), fields, { told: false })
+    if (ask.int('Id')) Object.assign(asked(ask), fields, { sent: false })
     else reminders.add({ ...fields, ...made, moduleid, relationid, iscomplete: false })
   }
 

@@ -85,7 +85,7 @@ export interface Reminder extends Attached {
   people: number[]
   iscomplete: boolean
   /** Its people have had their message. */
-  told?: boolean
+  sent?: boolean
 }
 /** A line of the log. With a text it stands in the record's feed, too. */
 export interface Change extends Attached {

@@ -1,6 +1,6 @@
 import type { Team } from '../../data/customers'
 import { askedIds, refuseIf } from '../../frame/checks'
-import type { Ask, Person, Told } from '../../frame/company'
+import type { Ask, Message, Person } from '../../frame/company'
 import type { Named } from '../../frame/master'
 import { staffWith, type Records } from './records'
 import type { Tables } from './tables'
@@ -15,7 +15,7 @@ const handoverText = (noun: string, { name }: Named) => `把${noun}“${name}”
 export const handedTo = <R extends Named & Team>(crm: Tables, me: Person, { table, noun, moduleid }: Records<R>) =>
   crm.changes.rows
     .filter((change) => change.moduleid === moduleid && change.comment === handover && change.currentvalue === me.name)
-    .map(({ relationid, createpersonid, createddatetime: time }): Told => {
+    .map(({ relationid, createpersonid, createddatetime: time }): Message => {
       const remarks = handoverText(noun, table.get(relationid))
       return { type: handedOver[moduleid], relationid, remarks, createpersonid, time }
     })
@@ -49,7 +49,7 @@ export function teamRoutes<R extends Named & Team>(crm: Tables, word: string, ki
     const { id } = staffOf(ask)
     for (const row of askedIds(ask, 'Ids').map(kind.open)) {
       const participants = without([...row.participants, row.belongerid], id).filter(Boolean)
-      const how = { comment: handover, told: true }
+      const how = { comment: handover, inFeed: true }
       kind.change(ask.me, row, () => Object.assign(row, { belongerid: id, participants }), how)
       if (id === ask.me.id) continue
       const remarks = handoverText(noun, row)

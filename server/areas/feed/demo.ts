@@ -228,8 +228,8 @@ export function seedFeed({ company, items, talk }: Feed) {
 
 export function seedBallots({ company, ballots, options, talk }: Ballots) {
   const { time, world } = company
-  type Told = Partial<Ballot> & Pick<Ballot, 'title' | 'remarks' | 'endtime'> & Echo
-  function ballot(by: number, at: string, votes: Record<string, number[]>, { praised, replies, ...own }: Told) {
+  type Seed = Partial<Ballot> & Pick<Ballot, 'title' | 'remarks' | 'endtime'> & Echo
+  function ballot(by: number, at: string, votes: Record<string, number[]>, { praised, replies, ...own }: Seed) {
     const added = ballots.add({
       ...freshPost(),
       ...{ createpersonid: by, createddatetime: at, files: '', most: 1, secret: false },

@@ -1,5 +1,5 @@
 import { refuseIf } from '../../frame/checks'
-import { paged, type Area, type Ask, type Person, type Told } from '../../frame/company'
+import { paged, type Area, type Ask, type Message, type Person } from '../../frame/company'
 import {
   asksReceipt,
   awaits,
@@ -19,7 +19,7 @@ import {
 import { passesFilter } from './talk'
 
 /** The feed itself, the lists of one kind, and what concerns the caller. */
-export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'routes' | 'told'> {
+export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'routes' | 'messages'> {
   const page = (ask: Ask, wanted: (item: Item) => unknown) => {
     const { rows, total } = paged(listed(ask.me).filter(wanted), ask)
     return { rows: rows.map((item) => shown(item, ask.me)), total }
@@ -73,7 +73,7 @@ export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'route
     talk.repliesOf(ask.me, which).map(({ reply, about }) => ({ ...reply, officeauto: about }))
 
   /** The items that reached somebody, and the replies to what he has written. */
-  const told = (me: Person): Told[] => [
+  const messages = (me: Person): Message[] => [
     ...listed(me).map((item) => ({
       ...{ type: messageCode(item), relationid: item.id, remarks: `发布了${summaryOf(item)}` },
       ...{ createpersonid: item.createpersonid, time: item.createddatetime },
@@ -86,7 +86,7 @@ export function lists({ company, talk, shown, listed }: Feed): Pick<Area, 'route
 
   let turn = 0
   return {
-    told,
+    messages,
     routes: {
       /** Something new for whoever has just signed in to the demo: a colleague points to what he has published. */
       'CALL oa/Greet': ({ me }) => {

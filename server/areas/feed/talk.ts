@@ -201,8 +201,8 @@ export function makeTalk<P extends Post>(
         praises: [],
         isdelete: false,
       })
-      const told = [post.createpersonid, (cover ?? post).createpersonid, ...post.followers]
-      tell(ask.me, told, messageType('reply', post), post, `回复了${nameOf(post)}：${remarks || '[附件]'}`)
+      const concerned = [post.createpersonid, (cover ?? post).createpersonid, ...post.followers]
+      tell(ask.me, concerned, messageType('reply', post), post, `回复了${nameOf(post)}：${remarks || '[附件]'}`)
       invite(ask.me, post, reply)
     },
     deleteReply(me: Person, id: number) {

@@ -16,14 +16,14 @@ interface Feedback extends Row {
 
 /** What users tell the service, and its answers. */
 const feedback: MakeArea = (company) => {
-  const told = company.table<Feedback>()
+  const table = company.table<Feedback>()
   if (company.demo)
     for (const [i, [remarks, content]] of [
       ['收入列表希望能按金额排序。', '感谢您的建议，该功能已列入下个版本。'],
       ['打印进货单时表头偏移。', '请在打印设置中选择 A4 纸张后重试；如仍偏移，请附上截图再次反馈。'],
       ['能否支持把备忘录导出为文档？', ''],
     ].entries())
-      told.add({
+      table.add({
         createpersonid: 1,
         createddatetime: company.time(i * 9 - 30, '14:05'),
         feedbacktypeid: [1, 3, 1][i],
@@ -44,7 +44,7 @@ const feedback: MakeArea = (company) => {
       'POST sys/Feedback/Create': (ask) => {
         const remarks = ask.text('remarks').trim()
         if (!remarks) throw new Refusal({ Remarks: '请填写您的意见' })
-        told.add({
+        table.add({
           createpersonid: ask.me.id,
           createddatetime: company.time(),
           feedbacktypeid: ask.int('feedbacktypeid'),
@@ -57,14 +57,14 @@ const feedback: MakeArea = (company) => {
       },
       'POST Sys/Feedback/list': (ask) =>
         paged(
-          told.rows
+          table.rows
             .filter((row) => row.createpersonid === ask.me.id)
             .map(shown)
             .reverse(),
           ask,
         ),
       'GET sys/Feedback/Views': (ask) => {
-        const row = told.get(ask.int('id'))
+        const row = table.get(ask.int('id'))
         if (row.createpersonid !== ask.me.id) throw new Refusal('数据不存在')
         return shown(row)
       },

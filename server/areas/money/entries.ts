@@ -17,13 +17,13 @@ const paidOf = ({ accounts }: Entry) => sum(accounts.map((line) => line.amount))
 
 // prettier-ignore
 const kinds = {
-  income:  { entity: 'IncomeDaily', type: '收入管理', partner: 'customer', noun: '客户',   sign: 1,  waits: 'incomestatus', tells: 600, told: '新增了一笔收入' },
-  expense: { entity: 'PayDaily',    type: '支出管理', partner: 'supplier', noun: '供应商', sign: -1, waits: 'paystatus',    tells: 601, told: '登记了一笔支出' },
+  income:  { entity: 'IncomeDaily', type: '收入管理', partner: 'customer', noun: '客户',   sign: 1,  waits: 'incomestatus', tells: 600, message: '新增了一笔收入' },
+  expense: { entity: 'PayDaily',    type: '支出管理', partner: 'supplier', noun: '供应商', sign: -1, waits: 'paystatus',    tells: 601, message: '登记了一笔支出' },
 } as const
 
 /** Bookkeeping's entries of income or of expense. */
 export function entries(company: Company, kind: Kind) {
-  const { entity, type, partner, noun, sign, waits, tells, told } = kinds[kind]
+  const { entity, type, partner, noun, sign, waits, tells, message } = kinds[kind]
   const { accounts, subjects } = company
   const partners = company[`${partner}s`]
   const partnerOf = ({ relationid }: Entry) => partners.rows.find(({ id }) => id === relationid)?.name ?? ''
@@ -111,7 +111,7 @@ export function entries(company: Company, kind: Kind) {
       subjects: table.rows.flatMap(({ detail }) => detail.map(({ projectid }) => projectid)),
       [`${partner}s`]: table.rows.map(({ relationid }) => relationid),
     }),
-    told: table.told(tells, (entry) => `${told}：${partnerOf(entry)}，请审核`),
+    messages: table.messages(tells, (entry) => `${message}：${partnerOf(entry)}，请审核`),
     ready: () => (kind === 'expense' ? demoWages(company) : []).forEach(table.add),
   } satisfies Area
 }

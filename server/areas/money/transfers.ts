@@ -63,7 +63,7 @@ export function transfers(company: Company, book: MoneyBook): Area {
           { ...sourceOf(book, '转入金额', transfer), accountid: transfer.accountinid, amount: transfer.amount },
         ]),
     },
-    told: table.told(book === 'fs' ? 602 : 402, () => '提交了一笔账户转账，请审核'),
+    messages: table.messages(book === 'fs' ? 602 : 402, () => '提交了一笔账户转账，请审核'),
     uses: () => ({ accounts: table.rows.flatMap(({ accountoutid, accountinid }) => [accountoutid, accountinid]) }),
   }
 }

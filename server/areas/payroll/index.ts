@@ -11,7 +11,7 @@ const payrollClerk = 9
 const payroll: MakeArea = (company) => {
   const sheets = makeSheets(company)
   return {
-    told: ({ id }) =>
+    messages: ({ id }) =>
       sheets
         .newestFirst()
         .filter(({ stateid }) => stateid === state.paid)

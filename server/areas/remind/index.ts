@@ -50,7 +50,7 @@ const remind: MakeArea = (company) => {
   function own(me: Person) {
     if (company.demo && !welcomed.has(me.id)) {
       const past = company.areas
-        .flatMap(({ told }) => told?.(me) ?? [])
+        .flatMap(({ messages }) => messages?.(me) ?? [])
         .filter(({ createpersonid, time }) => createpersonid !== me.id && time < started)
         .sort((a, b) => a.time.localeCompare(b.time))
       const latest = new Map(past.map((message) => [message.type, message]))

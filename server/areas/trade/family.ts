@@ -127,7 +127,7 @@ export function family(
       [`${partner}s`]: table.rows.map(({ partnerid }) => partnerid),
     }),
     facts: factsOf(company, kind, table, stateOf),
-    told: table.told(tells, (bill) => `提交了${noun}：${partnerOf(company, kind, bill) || '门店零售'}，请审核`),
+    messages: table.messages(tells, (bill) => `提交了${noun}：${partnerOf(company, kind, bill) || '门店零售'}，请审核`),
     routes: {
       [`POST psi/${kind}/list`]: list,
       [`GET psi/${kind}/GetDefaultWarehouse`]: () => {

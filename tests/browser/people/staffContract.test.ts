@@ -49,7 +49,7 @@ test('what is signed has been read: a contract that personnel has changed meanwh
       ...{ id: 12, typeid: 1, contractid: 1, startdate: '2026-05-01', enddate: '2029-05-01', contractwage: 5000 },
       worklocation,
     })
-  const told = '合同内容已更新，请阅读后再签署'
+  const changed = '合同内容已更新，请阅读后再签署'
   await sees(app, '杭州市西湖区')
   app.service.refuse('StaffContract/views', '合同正在更新')
   await tap(app, '签署')
@@ -57,15 +57,15 @@ test('what is signed has been read: a contract that personnel has changed meanwh
 
   change('苏州')
   await tap(app, '签署')
-  await said(app, told)
+  await said(app, changed)
   await sees(app, '苏州')
 
   change('南京')
   await comeBack(app)
   await sees(app, '南京')
-  await app.page.getByText(told).waitFor({ state: 'detached' })
+  await app.page.getByText(changed).waitFor({ state: 'detached' })
   await tap(app, '签署')
-  await said(app, told)
+  await said(app, changed)
   expect(wireTo(app, 'SignAndEnd')).toEqual([])
   await tap(app, '签署')
   await expect.poll(() => wireTo(app, 'SignAndEnd')).toHaveLength(1)
