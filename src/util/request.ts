@@ -3,7 +3,7 @@ import { alert, toast, wait } from '@/platform/dialogs'
 import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
 import { withNumericCodes } from '@/util/ids'
-import { account, outLogin } from '@/util/session/account'
+import { account, outLogin, ownership } from '@/util/session/account'
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '')
 /** The address of the service, and below it that of stored files. By default both are where the app itself comes from. */
@@ -30,7 +30,7 @@ export class Failure extends Error {
   readonly statusCode?: number
   /** The message is the service's own. */
   readonly refused: boolean
-  /** Set if the session has ended: it says why. */
+  /** Set if the session that the request belonged to has ended: it says why. */
   readonly login?: string
   /** The user hasn't seen the message yet, because the request itself had succeeded. */
   unseen = false
@@ -38,6 +38,9 @@ export class Failure extends Error {
   /** For an answer that came with status 200, but can't be used. */
   static of = (message: string) =>
     Object.assign(new Failure({ statusCode: 200, errMsg: '' }), { message, unseen: true })
+
+  /** For an answer that comes after the user or the enterprise has changed. */
+  static late = () => Object.assign(new Failure({ errMsg: '' }), { login: '账号或企业已切换' })
 
   constructor({ statusCode, data, errMsg }: ServerResponse) {
     const message = statusCode === 503 ? (data as { message?: unknown } | undefined)?.message : undefined
@@ -93,22 +96,26 @@ export async function sessionEnded(reason: string) {
   if (token === account.token) await outLogin()
 }
 
-/** Shows the failure's message. */
-export const ajaxFail = ({ message }: Failure) => toast(message)
+/** Shows the failure's message. Of a session that has ended, the user is told in another way. */
+export const ajaxFail = ({ login, message }: Failure) => {
+  if (!login) toast(message)
+}
 
 /**
  * Gives the body of the answer. If the request fails, a message appears, and this rejects with a `Failure` that need not
- * be caught. With `quiet` the caller shows the message, except if the session has ended.
+ * be caught. With `quiet` the caller shows the message. An answer that comes after the user or the enterprise has changed
+ * is a failure, too, so that nothing more is done with it: the same id means another record there.
  */
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
   const { token } = account
+  const isMine = ownership()
   const done = options.isload ? wait(options.isload === true ? undefined : options.isload) : undefined
   const response = await send(ajaxopt(options)).finally(done)
+  if (!isMine()) throw Failure.late()
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
-  if (!failure.login) {
-    if (!options.quiet) ajaxFail(failure)
-  } else if (token === account.token) void sessionEnded(failure.login)
+  if (failure.login && token === account.token) void sessionEnded(failure.login)
+  if (!options.quiet) ajaxFail(failure)
   throw failure
 }
 
@@ -122,7 +129,7 @@ export async function aloud<Answer>(quiet: Promise<Answer>) {
     return await quiet
   } catch (problem) {
     const failure = asFailure(problem)
-    if (!failure.login) ajaxFail(failure)
+    ajaxFail(failure)
     failure.unseen = false
     throw failure
   }

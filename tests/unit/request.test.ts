@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { notice, questions } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { account, keepAccount, type SessionInfo } from '@/util/session/account'
-import { ajaxawait, ajaxopt, Failure, unwrap } from '@/util/request'
+import { ajaxawait, ajaxopt, aloud, Failure, unwrap } from '@/util/request'
 
 const answer = (status: number, body?: unknown) =>
   vi.stubGlobal('fetch', async () => new Response(body === undefined ? null : JSON.stringify(body), { status }))
@@ -67,6 +67,21 @@ test('a late refusal of a former session does not end the present one', async ()
   })
   await expect(ajaxawait({ url: '/a' })).rejects.toBeInstanceOf(Failure)
   expect(questions).toHaveLength(0)
+})
+
+test.each([
+  ['another enterprise', { token: 'new', enterpriseid: 2 }],
+  ['nobody', {}],
+])('an answer that comes after %s has taken over is no success, and no message tells of it', async (_, next) => {
+  for (const status of [200, 502]) {
+    await keepAccount({ token: 'secret', enterpriseid: 1 } as SessionInfo)
+    vi.stubGlobal('fetch', async () => {
+      await keepAccount(next as SessionInfo)
+      return new Response('{"id":5}', { status })
+    })
+    await expect(aloud(ajaxawait({ url: '/x' }))).rejects.toBeInstanceOf(Failure)
+    expect(notice.value).toBeUndefined()
+  }
 })
 
 test.each([

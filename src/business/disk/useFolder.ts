@@ -71,7 +71,7 @@ export function useFolder({ dirsOnly = false } = {}) {
         return
       }
       wanted = id.value
-      if (!problem.login) ajaxFail(problem)
+      ajaxFail(problem)
       if (problem.refused) await refresh() // the folder has been deleted or locked: remove it from the list
     }
   }

@@ -53,7 +53,7 @@ async function upload(source: UploadSource, { folder, signal, onProgress, onSucc
   } catch (problem) {
     if (signal?.aborted) return
     const failure = asFailure(problem)
-    if (!failure.login) ajaxFail(failure)
+    ajaxFail(failure)
     return onFail?.(item, failure.refused ? failure.message : undefined)
   }
   item.progress = 100

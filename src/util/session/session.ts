@@ -19,8 +19,11 @@ export function setLogin(record: SessionInfo) {
   /** Undefined if the user signs out meanwhile, or changes to another session. */
   async function ask<Answer>(url: string) {
     const stands = () => account.token === record.token
-    const answer = stands() ? await ajaxawait<Answer>({ url, method: 'get' }) : undefined
-    return stands() ? answer : undefined
+    try {
+      return stands() ? await ajaxawait<Answer>({ url, method: 'get' }) : undefined
+    } catch (problem) {
+      if (stands()) throw problem
+    }
   }
   const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
     const faces = await ask<FaceEntry[]>('/api/common/departmentstaff/face')
@@ -44,7 +47,7 @@ export async function reload() {
   let reason: string
   try {
     const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
-    if (token !== account.token) return // the user has signed out, or changed the enterprise
+    if (token !== account.token) return // the user has signed in anew
     if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // the answer isn't the service's
     if (!record.login) return void setLogin(record).catch(() => {})
     title = '出错了reload'

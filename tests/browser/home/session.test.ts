@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now, openApp, type App } from '../app'
-import { go, isAt, sentTo, tap } from '../steps'
+import { back, fill, go, isAt, sentTo, tap } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })
@@ -192,4 +192,21 @@ test('a change that waits for the one before it is not sent into another enterpr
   await expect.poll(() => service.calls.find(({ route }) => /LockEdit$/.test(route))?.answer).toBe(200)
   await go(app, 'pages/hr/staff/list/list')
   expect(sentTo(app, 'staff/LockAccount')).toEqual([])
+})
+
+test('a correction that waits for an answer is not saved into another enterprise', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/edit/edit?id=1' })
+  const { page, service } = app
+  await fill(app, { 备注: '重复收款' })
+  const readAgain = service.hold('incomedaily/views')
+  await tap(app, '保存')
+  await back(app)
+  await go(app, 'pages/enterprisechange/enterprisechange')
+  await enterOther(app)
+  const arrived = page.waitForEvent('requestfinished', (request) => /incomedaily\/views/i.test(request.url()))
+  readAgain()
+  await arrived
+  await go(app, 'pages/fs/incomedaily/list/list')
+  await expect.poll(() => sentTo(app, 'incomedaily/list')).toHaveLength(1)
+  expect(sentTo(app, 'incomedaily/Edit')).toEqual([])
 })
