@@ -132,7 +132,7 @@ test.each([
   [sales, { detail: [line(1, '1,5')] }, '商品金额格式错误'],
   [sales, { accounts: [{ ...cash, accountid: 0 }] }, '请选择结算账户的账户选项'],
   [sales, { accounts: [cash, { ...cash, amount: '' }] }, '结算账户2金额不能为空'],
-  [sales, { detail: [] }, undefined],
+  [sales, { detail: [], accounts: [{ ...cash, amount: '' }] }, undefined],
 ])('the first fault is told: %#', (kind, change, message) => {
   const input = form(change)
   expect(checkRules(tradeBody(kind, input), tradeRules(kind, input))).toBe(message)

@@ -1,6 +1,5 @@
 import { reactive, watch } from 'vue'
 import { numbered, rowRules, type FormRule } from '@/util/form'
-import { isNumber, tidyNumber, toFloat } from '@/util/numbers'
 import { suggest } from '@/util/suggest'
 import { defaultAccount } from './proposals'
 
@@ -31,40 +30,43 @@ export const accountRules = (lines: AccountLine[]) =>
   ])
 
 /**
- * A single account pays the total, until another amount is typed or stored there: that one is the user's own and stays,
- * whatever the total does. With several accounts nothing follows.
+ * A single account follows the total if its amount equalled it when it was typed or read. Any other amount stays, as does
+ * an emptied box. An empty line that is added or removed changes nothing.
  */
 export function followTotal({
   accounts,
   total,
-  source = () => undefined,
+  isReturn = false,
 }: {
   accounts: () => AccountLine[]
+  /** Empty while there is nothing yet that could be paid. */
   total: () => number | ''
-  /** The document that the accounts are taken from, such as the order of a return. Another one replaces them all. */
-  source?: () => unknown
+  /** An account that remains, or that comes from another order, takes the total. */
+  isReturn?: boolean
 }) {
-  const single = () => (accounts().length === 1 ? accounts()[0] : undefined)
-  const isOther = (amount: unknown) => isNumber(tidyNumber(String(amount))) && toFloat(amount) !== total()
-  /** The amount of the single account is the user's own. */
-  let isOwn = isOther(single()?.amount)
+  /** What is filled in. Several amounts, "600+300", are no number, and so never the total. */
+  const paid = () =>
+    accounts()
+      .map(({ amount }) => String(amount ?? ''))
+      .filter(Boolean)
+      .join('+')
+  const isTotal = () => (paid() && Number(paid())) === total()
+  let follows = !paid() || isTotal()
 
-  // the total may change a moment later, so a typed amount is compared with it at once
-  const atOnce = { flush: 'sync' } as const
   watch(
-    [single, () => single()?.amount],
-    ([line, amount], [former]) => {
-      if (line === former) isOwn = isOther(amount)
+    [paid, accounts],
+    ([now, lines], [before, former]) => {
+      if (now !== before) follows = isTotal() || (isReturn && lines !== former)
     },
-    atOnce,
+    // the total may change a moment later
+    { flush: 'sync' },
   )
-  watch(source, () => (isOwn = false), atOnce)
   watch(
-    [source, single, total],
-    ([, line, now]) => {
-      if (line && !isOwn) line.amount = now
+    [() => (accounts().length === 1 ? accounts()[0] : undefined), total],
+    ([single, now]) => {
+      if (single && follows) single.amount = now
     },
     // a stored amount stays as it is until something changes
-    { immediate: single()?.amount === '' },
+    { immediate: !paid() },
   )
 }

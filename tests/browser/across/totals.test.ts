@@ -65,6 +65,18 @@ test.each<
     { Accounts: [{ amount: 80 }] },
   ],
   [
+    'nothing paid, typed before the amount of an income',
+    'fs/incomedaily/edit/edit?id=1',
+    /IncomeDaily\/views/i,
+    { detail: [{ projectid: 3, projectname: '服务收入', projectamount: 100 }], accounts: paid(100) },
+    async (app) => {
+      await retype(app, '金额（元）', 'Backspace')
+      await input(app, '金额（元）').fill('0')
+      await retype(app, '金额（元）', '9', '0')
+    },
+    { Accounts: [{ amount: '0' }] },
+  ],
+  [
     'a piece more of a sale, while its account gives way to one that received less',
     'psi/sales/edit/edit?id=1',
     /GetSalesData/,
@@ -127,14 +139,14 @@ test.each<
   await lastTo(app, '/edit').toMatchObject(sent)
 })
 
-test('an account that is left alone takes a total that has changed; warnings are ignored only when one says so', async () => {
+test('an account that is left alone keeps its amount; warnings are ignored only when one says so', async () => {
   const stored = { ...sale, accounts: paid(60, 40), ignorewarning: true }
   const app = await openStored('psi/sales/edit/edit?id=1', /GetSalesData/, stored)
   await foot(app).toBe('合计:180实收:100（欠款:80）')
   await onLine(app, '增加数量')
   await top(app).getByRole('button', { name: '删除' }).last().click()
   await tap(app, '保存')
-  await lastTo(app, 'Sales/Edit').toMatchObject({ accounts: [{ accountid: 1, amount: 280 }], ignorewarning: false })
+  await lastTo(app, 'Sales/Edit').toMatchObject({ accounts: [{ accountid: 1, amount: 60 }], ignorewarning: false })
 })
 
 test.each<[what: string, address: string, route: RegExp, stored: object, steps: (app: App) => unknown, sent: object]>([

@@ -4,10 +4,12 @@ import { swipeLeft } from '../finger'
 import { agree, go, input, isAt, sees, sentTo, sheet, stateIs, tap, top, wireTo } from '../steps'
 import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
 
-test('what was typed outlives retyping a line and choosing more goods, and so does a payment; an emptied one follows', async () => {
+test('what was typed outlives retyping a line and choosing more goods, and so does a payment, also an emptied one', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
+  await input(app, '金额（元）').fill('0')
   await chooseGoods(app, { [paper]: 1 })
+  await foot(app).toBe('合计:118实收:0（欠款:118）')
   await editLine(app, paper, ['单价（元）', '120'], ['摘要', '加急'])
   await pickRow(app, '费用类型', '优惠')
   await input(app, '优惠金额').fill('20')
@@ -30,8 +32,10 @@ test('what was typed outlives retyping a line and choosing more goods, and so do
   await row.scrollIntoViewIfNeeded()
   await swipeLeft(app.page, (await row.boundingBox())!.y + 10)
   await top(app).getByRole('button', { name: '删除' }).first().click()
-  await foot(app).toBe('合计:18实收:18（欠款:0）')
+  await foot(app).toBe('合计:18实收:0（欠款:18）')
   expect(await input(app, '优惠金额').inputValue()).toBe('0')
+  await tap(app, '结算')
+  await sees(app, '结算账户金额不能为空')
   await top(app).getByText(pen).click()
   await tap(app, '删除')
   await sees(app, '至少保留一个商品')

@@ -44,8 +44,12 @@ const bodies: Record<TradeKind['key'], (form: TradeInput) => Record<string, unkn
   stock: (form) => ({ ...shared(form), supplierid: form.supplierid, files: form.attached }),
   stockReturn: (form) => ({ ...returned(form), supplierid: form.supplierid }),
 }
+/** Without goods there is no total yet, and an account may be empty. The service then says that goods are missing. */
+const accountsOf = ({ detail, accounts }: TradeInput) =>
+  detail.length ? accounts : accounts.map((line) => ({ ...line, amount: line.amount || 0 }))
+
 export const tradeBody = (kind: TradeKind, form: TradeInput) =>
-  bodies[kind.key]({ ...form, ...heldAmounts(kind, form) })
+  bodies[kind.key]({ ...form, ...heldAmounts(kind, form), accounts: accountsOf(form) })
 
 export const tradeRules = ({ isSale }: TradeKind, form: TradeInput): FormRule[] => [
   ['number', 'notnull', '请填写单据编号'],

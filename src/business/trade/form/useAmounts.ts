@@ -9,6 +9,10 @@ import type { TradeInput } from './input'
 export function useAmounts(kind: TradeKind, form: TradeInput) {
   const total = computed(() => totalOf(kind, form))
   const paid = computed(() => paidOf(form))
-  followTotal({ accounts: () => form.accounts, total: () => total.value, source: () => form.source })
+  followTotal({
+    accounts: () => form.accounts,
+    total: () => total.value || (form.detail.length ? 0 : ''),
+    isReturn: !!kind.source,
+  })
   return { total, paid, arrears: computed(() => sumMoney([total.value, -paid.value])) }
 }

@@ -1,4 +1,4 @@
-import { toast } from '@/platform/dialogs'
+import { confirm, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
@@ -6,6 +6,7 @@ import { usePick } from '@/composables/usePick'
 import type { TradeKind } from '../kinds'
 import type { Warned } from '../records'
 import WarningDrawer from '../WarningDrawer.vue'
+import { paidOf, totalOf } from './amounts'
 import { tradeBody, tradeRules } from './bodies'
 import type { TradeInput } from './input'
 
@@ -37,6 +38,9 @@ export function useTradeForm({
   const pick = usePick()
   const onTop = useOnTop()
   const body = () => ({ ...tradeBody(kind, form()), ...more })
+  /** The accounts of a return come from its order, and may pay out more than what comes back is worth. */
+  const mayRefund = async () =>
+    !kind.source || paidOf(form()) <= totalOf(kind, form()) || confirm('实退金额大于合计金额，是否继续？')
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
     const answer = await ajaxawait<Saved>({ url, data })
@@ -47,5 +51,10 @@ export function useTradeForm({
     form().ignorewarning = true
     return send(body())
   }
-  return useForm({ body, rules: () => tradeRules(kind, form()), may, send })
+  return useForm({
+    body,
+    rules: () => tradeRules(kind, form()),
+    may: async () => (await mayRefund()) && (!may || may()),
+    send,
+  })
 }
