@@ -7,6 +7,7 @@ import android.content.ContentValues;
 import android.content.Context;
 import android.content.Intent;
 import android.content.pm.PackageManager;
+import android.content.res.Configuration;
 import android.location.Address;
 import android.location.Geocoder;
 import android.location.LocationManager;
@@ -195,6 +196,12 @@ public class PhonePlugin extends Plugin {
     public void openSettings(PluginCall call) {
         openSettings(Settings.ACTION_APPLICATION_DETAILS_SETTINGS);
         call.resolve();
+    }
+
+    /** The web view asks for the size of letters only when it is made. */
+    @Override
+    protected void handleOnConfigurationChanged(Configuration changed) {
+        getBridge().getWebView().getSettings().setTextZoom(Math.round(100 * changed.fontScale));
     }
 
     private void withFiles(PluginCall call, String next) {
