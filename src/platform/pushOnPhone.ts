@@ -7,8 +7,16 @@ import { received, tapped, type Notification } from './push'
 
 /** Whether the build is set up for the system's push service. If it isn't, registering would crash the app. */
 const hasPushService = !!(system === 'android' ? import.meta.env.VITE_ANDROID_PUSH : import.meta.env.VITE_PUSH)
-/** The service sends its fields one by one, or all in `payload`. */
-const payloadOf = (data: { payload?: unknown }) => data.payload ?? data
+function parsed(field: unknown) {
+  try {
+    return JSON.parse(field as string)
+  } catch {
+    return field
+  }
+}
+/** The service sends its fields one by one, or all in `payload`. Android's push service makes a text of each. */
+const payloadOf = (data: { payload?: unknown }) =>
+  data.payload ?? Object.fromEntries(Object.entries(data).map(([name, field]) => [name, parsed(field)]))
 
 let answered: () => void
 const answer = new Promise<void>((resolve) => (answered = resolve))

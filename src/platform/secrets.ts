@@ -33,7 +33,12 @@ const protectedByPhone: Secrets = {
     return open
   },
   async set(key, value) {
-    await orWarn(async () => (await plugin()).SecureStorage.set(key, value as Record<string, unknown>, false))
+    await orWarn(async () => {
+      const { KeychainAccess, SecureStorage } = await plugin()
+      // an iPhone's backup would carry it to the next phone
+      const access = KeychainAccess.afterFirstUnlockThisDeviceOnly
+      await SecureStorage.set(key, value as Record<string, unknown>, false, false, access)
+    })
   },
   async remove(key) {
     await orWarn(async () => (await plugin()).SecureStorage.remove(key))

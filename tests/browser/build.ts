@@ -22,6 +22,7 @@ export default async function () {
   process.env.CHROMIUM = needChromium()
   const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
   process.env.VITE_UPDATE_KEY = publicKey.export({ type: 'spki', format: 'der' }).toString('base64')
+  process.env.VITE_ANDROID_PUSH = '1'
   process.env.UPDATE_SECRET = privateKey.export({ type: 'pkcs8', format: 'pem' }).toString()
   const { folder, remove } = await buildApp('production')
   process.env.SITE = folder

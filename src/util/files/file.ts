@@ -99,18 +99,21 @@ async function fetchFile({ url: given, name, loading, onProgress }: Download, us
   }
 }
 
+async function keep(file: File) {
+  await saveFile(file)
+  toast('下载成功。')
+}
 /** Fetches a file and keeps it on the phone. */
-export const down = (download: Download) =>
-  fetchFile(download, async (file) => {
-    await saveFile(file)
-    toast('下载成功。')
-  })
+export const down = (download: Download) => fetchFile(download, keep)
 
-const show = (file: File) =>
-  showFile(file).catch((problem) => {
+async function show(file: File) {
+  // Android would install it at once: it trusts this app, which may install its own new versions
+  if (/\.apk$/i.test(file.name)) return keep(file)
+  await showFile(file).catch((problem) => {
     console.warn(problem)
     toast('无法打开该文件，请先安装能打开它的应用')
   })
+}
 
 interface Openable {
   name: string

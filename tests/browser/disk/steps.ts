@@ -25,11 +25,11 @@ export async function tick(page: Page, ...items: string[]) {
 }
 
 /** What the owner does on another phone. */
-export const meanwhile = <Answer>(app: App, route: string, sent: object) =>
+export const meanwhile = <Answer>(app: Pick<App, 'service'>, route: string, sent: object) =>
   asOwner<Answer>(app, route.replace(' ', ' CloudStorage/netdisk/'), sent)
 
 /** Puts files, and folders whose names end in "/", at a path of the disk. */
-export function putOnDisk(app: App, path: string, items: string[]) {
+export function putOnDisk(app: Pick<App, 'service'>, path: string, items: string[]) {
   let id = 0
   for (const step of path.split('/'))
     id = meanwhile<{ dir: { id: number; name: string }[] }>(app, 'GET List', { id }).dir.find(

@@ -1,8 +1,9 @@
 import { basename, dirname } from 'node:path'
+import { KeychainAccess } from '@aparajita/capacitor-secure-storage'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, watchProblems } from '../app'
-import { act, download, offersSaved } from '../disk/steps'
+import { act, download, offersSaved, putOnDisk, tapText } from '../disk/steps'
 import { answerChooser, go, said, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
@@ -25,6 +26,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
   const page = await context.newPage()
   const problems = watchProblems(page)
   const kept = new Map<string, string>()
+  const backup = new Set<string>()
   const home = await serveApp(service.url)
   const files = await playFiles(page, system)
   const played = {
@@ -33,8 +35,10 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
     'SecureStorage.internalGetItem': ({ prefixedKey }: { prefixedKey: string }) => ({
       data: kept.get(prefixedKey) ?? null,
     }),
-    'SecureStorage.internalSetItem': ({ prefixedKey, data }: Record<string, string>) =>
-      void kept.set(prefixedKey, data),
+    'SecureStorage.internalSetItem': ({ prefixedKey, data, access }: Record<string, string> & { access: number }) => {
+      kept.set(prefixedKey, data)
+      if (access !== KeychainAccess.afterFirstUnlockThisDeviceOnly) backup.add(prefixedKey)
+    },
     ...answers,
   }
   const phone = await playShell(page, played, system)
@@ -53,17 +57,18 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
   }, session)
   await page.goto(home)
   await page.waitForURL(/news/)
-  return { page, service, session, phone, kept, files, uploads, asked, problems }
+  return { page, service, session, phone, kept, backup, files, uploads, asked, problems }
 }
 
 test('in the phone shell: own HTTP client, protected session, back key, notifications', async () => {
   const shown: { id: number; extra: object }[] = []
-  const { page, service, session, phone, kept, asked, problems } = await openShell({
+  const { page, service, session, phone, kept, backup, asked, problems } = await openShell({
     'Badge.isSupported': () => ({ isSupported: true }),
     'LocalNotifications.schedule': ({ notifications }: { notifications: typeof shown }) =>
       void shown.push(...notifications),
   })
   expect([...kept.values()].join()).toContain(session.token)
+  expect([...backup]).toEqual([]) // it would carry the session to the next phone
   expect(await page.evaluate(() => localStorage.getItem('StaffData'))).toBe(null)
   expect(asked.filter((path) => path.startsWith('/api/'))).toEqual([])
 
@@ -84,6 +89,28 @@ test('in the phone shell: own HTTP client, protected session, back key, notifica
   })
   await expect.poll(() => shown.length).toBe(1)
   await phone.tell('LocalNotifications.localNotificationActionPerformed', { notification: shown[0] })
+  await page.waitForURL(/incomedaily\/views\/views\?id=5/)
+  expect(problems).toEqual([])
+})
+
+test("Android's push service sends a message field by field, each as a text", async () => {
+  const shown: { body: string }[] = []
+  const { page, service, session, phone, problems } = await openShell({
+    'Badge.isSupported': () => ({ isSupported: true }),
+    'LocalNotifications.schedule': ({ notifications }: { notifications: typeof shown }) =>
+      void shown.push(...notifications),
+  })
+  const reminder = { id: 0, type: 600, relationid: 5, remarks: '2026', date: '' }
+  const data = {
+    ...{ type: 'remind', data: JSON.stringify(reminder) },
+    ...{ enterpriseid: String(service.companies[0].id), staffid: `[7,${session.id}]` },
+  }
+  await phone.tell('PushNotifications.pushNotificationReceived', { data })
+  await expect.poll(() => shown).toMatchObject([{ body: '2026' }])
+  const badge = page.getByRole('button', { name: '消息' })
+  await phone.tell('PushNotifications.pushNotificationReceived', { data: { type: 'RemindCount', count: '{"fs":77}' } })
+  await badge.getByText('77').waitFor()
+  await phone.tell('PushNotifications.pushNotificationActionPerformed', { notification: { data } })
   await page.waitForURL(/incomedaily\/views\/views\?id=5/)
   expect(problems).toEqual([])
 })
@@ -187,7 +214,7 @@ test.each(['android', 'ios'] as const)(
 )
 
 test('a phone offers each user the own downloads, and keeps no half of a file when it is full', async () => {
-  const { page, files, problems } = await openShell({
+  const { page, service, files, problems } = await openShell({
     'FileTransfer.downloadFile': ({ url, path }: { url: string; path: string }) =>
       void files.stored.set(path, Buffer.alloc(url.endsWith('.pdf') ? 4e6 : 7)),
     'Filesystem.appendFile': () => Promise.reject(new Error('no space left')),
@@ -205,6 +232,15 @@ test('a phone offers each user the own downloads, and keeps no half of a file wh
   await said(page, '下载失败！')
   await download(page, '考勤管理制度.docx')
   await offersSaved(page, '考勤管理制度.docx')
+
+  putOnDisk({ service }, '公司制度', ['助手.APK'])
+  await go(page, 'pages/sys/netDisk/files/files')
+  await tapText(page, '公司制度')
+  await page.getByText('下载成功。').waitFor({ state: 'detached' }) // that was the table
+  await tapText(page, '助手.APK')
+  await said(page, '下载成功。')
+  await offersSaved(page, '考勤管理制度.docx', '助手.APK')
+  expect(files.shown).toEqual([]) // the phone would install it
 
   await go(page, 'pages/enterprisechange/enterprisechange')
   await top(page).getByRole('radio', { checked: false }).click()
