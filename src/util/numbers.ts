@@ -23,9 +23,12 @@ export function tidyAmount(text: string) {
   return /^-?\d*\.\d{3,}$/.test(number) ? String(amountFor(1, number)) : number
 }
 
-/** Removes blanks around a typed text. A copied mobile number may also contain some, "+86", and invisible characters. */
+/**
+ * Removes blanks around a text. A mobile number that was copied, or comes from an address book, may also contain some, and
+ * "+86", hyphens and invisible characters.
+ */
 export function tidyLine(text: string) {
-  const mobile = text.replace(/[\s\u202a-\u202e]|\+86/g, '')
+  const mobile = text.replace(/[\s\p{Dash}\u202a-\u202e]|\+86/gu, '')
   return isMobile(mobile) ? mobile : text.trim()
 }
 

@@ -54,11 +54,11 @@ test('what is plainly a number is tidied, and nothing else', () => {
   expect(['1.2.345', '5.123元', '-'].map(tidyAmount)).toEqual(['1.2.345', '5.123元', '-'])
 })
 
-test('a line loses the blanks around it, and a mobile number those between its digits', () => {
-  const mobiles = ['137 1234 5678', '13712345678 ', '\u202d+86 137\u00a01234\u00a05678\u202c']
-  expect(mobiles.map(tidyLine)).toEqual(Array(3).fill('13712345678'))
-  expect([' 得力 文具 ', '0571 8888 6666', '137 1234 567', ' '].map(tidyLine)).toEqual([
-    ...['得力 文具', '0571 8888 6666', '137 1234 567', ''],
+test('a line loses the blanks around it, and a mobile number also what stands between its digits', () => {
+  const mobiles = ['137 1234 5678', '13712345678 ', '137-1234-5678', '\u202d+86 137\u00a01234\u20115678\u202c']
+  expect(mobiles.map(tidyLine)).toEqual(Array(4).fill('13712345678'))
+  expect([' 得力 文具 ', '0571-8888 6666', '137 1234 567', ' '].map(tidyLine)).toEqual([
+    ...['得力 文具', '0571-8888 6666', '137 1234 567', ''],
   ])
 })
 

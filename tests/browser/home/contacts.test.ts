@@ -140,7 +140,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
 
 test('colleagues are invited by text, and taken over from the phone with whatever their names hold', async () => {
   const contacts = [
-    { name: '钱多&多=#1 100%', mobile: '13700000001' },
+    { name: '钱多&多=#1 100%', mobile: '+86137-0000-0001' },
     { name: '不相干', mobile: '' },
     { name: 'Zoë "Z"', mobile: '137' },
   ]
@@ -178,7 +178,7 @@ test('colleagues are invited by text, and taken over from the phone with whateve
   expect(batches.map(({ answer }) => answer)).toEqual([503, 200])
   const rest = { checked: true, number: '', employmentdate: '2026-05-12' }
   expect(batches[1].sent.staff).toEqual([
-    { ...contacts[0], ...rest, departmentid: 0, departmentname: '' },
+    { ...contacts[0], ...rest, mobile: '13700000001', departmentid: 0, departmentname: '' },
     { ...contacts[2], ...rest, mobile: '13700000002', departmentid: 1, departmentname: '总经办' },
   ])
   await page.evaluate(() => {
