@@ -22,7 +22,9 @@ process.env.VITE_ANDROID_PUSH = androidPush ? '1' : ''
 if (settings.VITE_PUSH && !androidPush)
   console.warn(`Without ${pushKey}, Android gets messages only while the app runs`)
 
-const cap = (...words: string[]) => execFileSync('npx', ['cap', ...words], { stdio: 'inherit' })
+// not by npx, which Windows can't start so
+const tool = 'node_modules/@capacitor/cli/bin/capacitor'
+const cap = (...words: string[]) => execFileSync(process.execPath, [tool, ...words], { stdio: 'inherit' })
 await build({ logLevel: 'warn' })
 for (const system of ['android', 'ios']) {
   rmSync(system, { recursive: true, force: true })
