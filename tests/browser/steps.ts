@@ -248,3 +248,22 @@ export async function firstTap(where: Where, control: Locator) {
     await mouse.up({ clickCount: 2 })
   }
 }
+
+/** Touches that place at that millisecond, on a phone that reports each tap of a double tap as a single one. */
+export const touchAt = (where: Where, { x, y }: { x: number; y: number }, time: number) =>
+  pageOf(where).evaluate(
+    ({ x, y, time }) => {
+      const target = document.elementFromPoint(x, y)!
+      for (const type of ['pointerdown', 'mousedown', 'click']) {
+        const touch = new PointerEvent(type, {
+          bubbles: true,
+          pointerType: 'touch',
+          detail: 1,
+          clientX: x,
+          clientY: y,
+        })
+        target.dispatchEvent(Object.defineProperty(touch, 'timeStamp', { value: 1e9 + time }))
+      }
+    },
+    { x, y, time },
+  )

@@ -13,8 +13,10 @@ import {
   sees,
   sentTo,
   sheet,
+  stateIs,
   tap,
   top,
+  touchAt,
 } from '../steps'
 
 const button = ({ page }: App, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first()
@@ -26,6 +28,26 @@ test('a double tap on a button leaves its question open', async () => {
   await secondTap()
   await tap(app, '确定')
   await sees(app, '审核成功')
+})
+
+test('a question and a warning take no tap for their first half second', async () => {
+  const app = await openApp({ at: 'pages/psi/sales/views/views?id=1' })
+  const short = { goodsname: 'A4复印纸', quantity: 1200, unitname: '箱', usablequantity: 965 }
+  await app.page.route(/WarningExamine/, (route) => route.fulfill({ json: { warningdata: [short] } }), { times: 1 })
+  const phone = await app.context.newCDPSession(app.page)
+  const slowDown = (playbackRate: number) => phone.send('Animation.setPlaybackRate', { playbackRate })
+  for (const [opener, answer] of [
+    ['审核', '确定'],
+    ['确定', '忽略警告并审核'],
+  ]) {
+    await middleOf(button(app, opener))
+    await slowDown(0)
+    await tap(app, opener)
+    await button(app, answer).click({ force: true })
+    await slowDown(1)
+  }
+  await tap(app, '忽略警告并审核')
+  await stateIs(app, '已审核')
 })
 
 test('a double tap on "下一步" doesn\'t save the staff record, although "保存" stands there now', async () => {
@@ -53,27 +75,10 @@ test('a double tap deletes one line, also where the phone reports it as two sing
   for (let more = 0; more < 4; more++) await tap(app, '添加科目')
   const lines = top(app).getByRole('region', { name: /^科目明细/ })
   const place = await middleOf(button(app, '删除'))
-  const touchAt = (time: number) =>
-    app.page.evaluate(
-      ({ x, y, time }) => {
-        const target = document.elementFromPoint(x, y)!
-        for (const type of ['pointerdown', 'mousedown', 'click']) {
-          const touch = new PointerEvent(type, {
-            bubbles: true,
-            pointerType: 'touch',
-            detail: 1,
-            clientX: x,
-            clientY: y,
-          })
-          target.dispatchEvent(Object.defineProperty(touch, 'timeStamp', { value: 1e9 + time }))
-        }
-      },
-      { ...place, time },
-    )
-  await touchAt(0)
-  await touchAt(150)
+  await touchAt(app, place, 0)
+  await touchAt(app, place, 150)
   expect(await lines.count()).toBe(4)
-  await touchAt(600)
+  await touchAt(app, place, 600)
   expect(await lines.count()).toBe(3)
 })
 

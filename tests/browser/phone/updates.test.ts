@@ -35,7 +35,7 @@ async function openWithUpdate({
   await page.route('**/new.zip', (route) => (broken ? route.abort() : route.fulfill({ body: content })))
   await page.route('**/new.zip.sig', (route) => route.fulfill({ body: signed }))
   await page.getByText('版本更新').click()
-  const dialog = page.getByRole('dialog', { name: '发现新版本' })
+  const dialog = page.getByRole('alertdialog', { name: '发现新版本' })
   await dialog.getByText('v9.9.9').waitFor()
   expect(asked).toEqual([`?version=${version}&platform=${phone.system === 'ios' ? 1 : 0}`])
   await dialog.getByRole('button', { name: '马上更新' }).click()
