@@ -1,7 +1,8 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp } from '../app'
+import { openApp, type App } from '../app'
 import { swipeLeft } from '../finger'
-import { agree, go, input, isAt, sees, sentTo, sheet, stateIs, tap, top, wireTo } from '../steps'
+import { agree, go, input, isAt, middleOf, sees, sentTo, sheet, stateIs, tap, top, touchAt, wireTo } from '../steps'
 import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
 
 test('what was typed outlives retyping a line and choosing more goods, and so does a payment, also an emptied one', async () => {
@@ -151,12 +152,21 @@ test('of a quantity typed key by key the whole part counts, up to what may be re
   }
 })
 
-test('a double tap on the chooser’s button saves nothing, although the form’s own lies beneath it', async () => {
+test.each<[string, (chosen: Locator, app: App) => Promise<void>]>([
+  ['a double tap', (chosen) => chosen.dblclick({ delay: 50 })],
+  [
+    'a tap each half second',
+    async (chosen, app) => {
+      const place = await middleOf(chosen)
+      for (const time of [0, 550, 1100]) await touchAt(app, place, time)
+    },
+  ],
+])('%s on the chooser’s button saves nothing, although the form’s own lies beneath it', async (_, tapTwice) => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
   await tap(app, '选择商品')
   await app.page.getByRole('group', { name: paper }).getByRole('textbox').fill('1')
-  await sheet(app).getByRole('button', { name: '选好了' }).dblclick({ delay: 50 })
+  await tapTwice(sheet(app).getByRole('button', { name: '选好了' }), app)
   await editLine(app, paper, ['数量', '2'])
   await tap(app, '结算')
   await sees(app, '是否继续审核？')
