@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
 import { pullDown } from '../finger'
-import { answerChooser, choose, filterBy, go, lastTo, leftThePhone, said, tap, top, wireTo } from '../steps'
+import { answerChooser, asOwner, choose, filterBy, go, lastTo, leftThePhone, said, tap, top, wireTo } from '../steps'
 import { card, cardTexts, choosePeople, openCard, owner, sendReply, shows } from './steps'
 import { tick, toTab, workTab, write, 赵敏, 陈静 } from './steps'
 
@@ -158,6 +158,30 @@ test('replies, mentions, praise, follows and collected items show in the lists o
     .getByText(/^回复吴国栋的回复：/)
     .waitFor()
   await lastTo(app, 'oa/myreply').toEqual({ modular: '', offset: 0, pageSize: 10, searchtype: 1 })
+})
+
+test('while a text waits, the entry field goes on with what was begun', async () => {
+  const app = await openApp({ at: detail(6) })
+  await become(app, 11, detail(6)) // who has to carry out this directive
+  const [answered] = asOwner<{ rows: { id: number }[] }>(app, 'GET oa/GetReply', { id: 6 }).rows
+  for (const [begun, hint, sent] of [
+    ['回复', '回复@欧阳慧：', { ReplyId: answered.id }],
+    ['确认', '请输入回复...', { ReplyId: 0, ActionType: 8 }],
+  ] as const) {
+    // who has written nothing has begun nothing
+    await tap(app, begun)
+    await app.page.goBack()
+    await tap(app, '请输入回复...')
+    await write(app, '请输入回复...', '')
+    await app.page.goBack()
+    await tap(app, begun)
+    await write(app, hint, '已经换好')
+    await app.page.goBack()
+    await tap(app, '请输入回复...')
+    await sendReply(app)
+    await lastTo(app, 'oa/reply').toEqual({ Id: 6, Remarks: '已经换好', Files: '', ...sent })
+  }
+  await shows(app, '指令-已完成')
 })
 
 test('an item is forwarded, reminded of and shared as a picture; who may not read it is told so', async () => {

@@ -7,11 +7,12 @@ import { actionFields, newComment, type ReplyAction } from './replying'
 
 /** Writes and sends a reply to a post. */
 export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged: boolean) => unknown) {
-  const box = reactive({ open: false, action: 'reply' as ReplyAction, ReplyId: 0, hint: '请输入回复...' })
+  const box = reactive({ open: false, begun: false, action: 'reply' as ReplyAction, ReplyId: 0, hint: '请输入回复...' })
   const comment = ref(newComment())
 
   function showReply(action: ReplyAction, answered?: PostReply) {
     box.open = true
+    if (box.begun && action === 'reply' && !answered) return // the entry field goes on with what was begun
     box.action = action === 'confirm' && !forum.confirms ? 'reply' : action
     box.ReplyId = answered?.id ?? 0
     box.hint = answered ? `回复@${answered.createpersonname ?? ''}：` : '请输入回复...'
