@@ -177,3 +177,12 @@ test('a period goes on with the calendar, and days that the user has set stay', 
   await returnTo(app, 'BillArrears/RecDetail')
   expect(bills()).toBe(2)
 })
+
+test('a document that was begun yesterday shows the day on which it will be booked', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/create/create' })
+  await sees(app, '单据编号')
+  expect(await app.page.getByText('业务日期').count()).toBe(0)
+  await app.page.clock.setSystemTime(new Date('2026-05-13T08:00:00+08:00'))
+  await comeBack(app)
+  await sees(app, '2026-05-12')
+})
