@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { agree, box, choose, fill, go, isAt, said, sheet, take, tap, top, wireTo } from '../steps'
+import { agree, back, box, choose, delayAnswer, fill, go, isAt, said, sheet, take, tap, top, wireTo } from '../steps'
 import { backTo, openAt, salesman, saveTo, section, shows } from './steps'
 
 test.each([
@@ -113,6 +113,40 @@ test('a follow-up is deleted from the feed, which stays open', async () => {
     .waitFor({ state: 'detached' })
   await tap(app, '返回')
   await shows(app, '动态', '动态（2）')
+})
+
+test('a section shows after those above it, or after five seconds; a retry above hides nothing', async () => {
+  const app = await openAt('customer/list/list')
+  const phone = await app.context.newCDPSession(app.page)
+  const runTime = (playbackRate: number) => phone.send('Animation.setPlaybackRate', { playbackRate })
+  const contact = top(app).getByLabel('联系人', { exact: true }).getByText('张建华')
+  async function openWhileFeedIsLate() {
+    const feed = await delayAnswer(app, 'Customer/Dynamics')
+    await go(app, 'pages/crm/customer/views/views?id=1')
+    await feed.given
+    return feed
+  }
+  await runTime(0)
+  const feed = await openWhileFeedIsLate()
+  await contact.waitFor({ state: 'attached' })
+  expect(await contact.isVisible()).toBe(false)
+  feed.go()
+  await contact.waitFor()
+
+  await back(app)
+  await runTime(50)
+  await openWhileFeedIsLate()
+  await contact.waitFor()
+
+  await back(app)
+  await runTime(0)
+  app.service.refuse('Customer/Dynamics', '动态不可用')
+  await go(app, 'pages/crm/customer/views/views?id=1')
+  await contact.waitFor()
+  const retry = await delayAnswer(app, 'Customer/Dynamics')
+  await section(app, '动态').getByText('动态不可用').click()
+  await retry.given
+  expect(await contact.isVisible()).toBe(true)
 })
 
 test("a failed feed leaves a contract's goods, and a line shows only what was saved", async () => {
