@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { choose, go, input, menuOf, said, tap, top, wireTo } from '../steps'
+import { asOwner, choose, go, input, menuOf, said, tap, top, wireTo } from '../steps'
 import { pick, shows, submit } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
@@ -190,6 +190,16 @@ test('who agrees to a new pay says from when; a type that the app does not know 
   await go(app, 'pages/apv/detail/detail?id=2')
   await shows(app).toContain('新类型')
   await shows(app).not.toContain('查看详情')
+})
+
+test('the next approver agrees to the day that the first one has set', async () => {
+  const app = await openApp({ as: chen, at: 'pages/apv/index/index' })
+  asOwner(app, 'POST apv/approval/Agree', { id: 6, Approver: 2, OffectiveDate: '2026-06-01' })
+  await go(app, 'pages/apv/detail/detail?id=6')
+  await tap(app, '同意')
+  await shows(app).toContain('生效日期 2026-06-01')
+  await submit(app)
+  expect(wireTo(app, 'approval/Agree')).toMatchObject([{ OffectiveDate: '2026-06-01' }])
 })
 
 test('each tab has its own list; a second tap takes a choice back, and a change of tabs clears the filter', async () => {
