@@ -30,9 +30,9 @@ const rules = `
     | 18:02          | 09:09-18:01             | 重签        |                                                 | ·         |
     | 18:10          | 09:09-18:01             | 重签        |                                                 | 签退      |
     | 18:11          | 09:09-18:10             | ·           |                                                 | ·         |
-    signed out by mistake, and stayed
+    left before the end, and is back
     | 17:46          | 08:55-17:45             | 重签        |                                                 | ·         |
-    | 18:01          | 08:55-17:45             | 重签        |                                                 | 签退      |
+    | 18:01          | 08:55-17:45             | 重签        |                                                 | ·         |
     forgot to sign out
     | 20:02          | 08:55-                  | [签退]      |                                                 | ·         |
     | 23:59          | 08:55-                  | [签退]      |                                                 | ·         |
@@ -61,6 +61,9 @@ const rules = `
     late: half an hour more at noon
     | 12:44          | 09:00- -                | [签退] 签到 |                                                 | 签退 ·    |
     | 12:45          | 09:00- -                | 签退 [签到] | 签到后上个时段的签退会被判断为缺卡，是否继续？  | 签退 签到 |
+    left before noon, and is back
+    | 11:59          | 08:20-11:00 -           | 重签 签到   |                                                 | · ·       |
+    | 12:04          | 08:20-11:00 -           | 重签 [签到] |                                                 | · 签到    |
     signed out on the way to lunch
     | 12:04          | 08:20-12:03! -          | 重签 [签到] |                                                 | · 签到    |
     only there in the afternoon
@@ -150,7 +153,7 @@ const phone = vi.hoisted(() => ({
   hasPosition: true,
   atWork: true,
   switchedOn: true,
-  today: {} as object,
+  today: {} as { date: string; details: Partial<ClockShift>[] },
   /** Tells the app that the network has changed. */
   networkChanges: (_type: string) => {},
   toast: vi.fn(),
@@ -168,10 +171,15 @@ vi.mock('@/platform/place', () => ({
   findPosition: async () => (phone.hasPosition ? { longitude: 120, latitude: 30 } : Promise.reject(new Error())),
 }))
 vi.mock('@/platform/http', () => ({
-  async send({ url }: { url: string }) {
+  async send({ url, body }: { url: string; body?: string }) {
     const call = new URL(url).pathname.split('/').at(-1)!
     phone.calls.push(call)
     if (phone.down) return { statusCode: 503, data: { message: phone.down } }
+    if (call === 'WAPSign') {
+      const { Id, IsSign } = JSON.parse(body!)
+      const shift = phone.today.details.find(({ id }) => id === Id)!
+      Object.assign(shift, IsSign ? { signtime: '08:00' } : { signouttime: '12:04', signoutstate: '正常' })
+    }
     const mode = phone.switchedOn ? '极速打卡' : '关闭'
     const answers: Record<string, unknown> = {
       MyClockInSetData: {
@@ -188,7 +196,6 @@ vi.mock('@/platform/http', () => ({
       },
       toDaysRecord: { gpsclockin: [{}], ...phone.today },
       CheckGPS: phone.atWork,
-      WAPSign: { signouttime: '12:50', signoutstate: '正常' },
     }
     return { statusCode: 200, data: answers[call] ?? {} }
   },
@@ -196,19 +203,24 @@ vi.mock('@/platform/http', () => ({
 
 describe('the express clock-in', () => {
   let account: { token: string; id: number }
+  let owner: { value: string }
+  /** The app has started, and somebody is signed in. */
+  let check: () => void
   beforeEach(async () => {
     Object.assign(phone, { calls: [], down: '', hasPosition: true, atWork: true, switchedOn: true })
     phone.today = { date: '2026-05-12 08:00:00', details: [{ id: 1, start: '09:00', end: '18:00' }] }
     phone.toast.mockClear()
     vi.resetModules()
-    const [session, { check }] = await Promise.all([
+    const [session, autoClockIn, platform] = await Promise.all([
       import('@/util/session/account'),
       import('@/business/attendance/autoClockIn'),
+      import('@/platform/owner'),
     ])
+    check = autoClockIn.check
+    owner = platform.owner
     account = Object.assign(session.account, { token: 'token', id: 1 })
     vi.stubGlobal('document', new EventTarget())
     vi.useFakeTimers({ now: new Date('2026-05-12T08:00:00+08:00') })
-    check()
   }, 60_000)
   afterEach(() => {
     vi.useRealTimers()
@@ -219,7 +231,8 @@ describe('the express clock-in', () => {
 
   test('a position that was last read over two minutes ago signs nothing', async () => {
     phone.atWork = false
-    await minutes(1)
+    check()
+    await minutes(0)
     phone.hasPosition = false
     await minutes(2)
     phone.atWork = true
@@ -232,13 +245,15 @@ describe('the express clock-in', () => {
 
   test('a failure that repeats is shown once', async () => {
     phone.down = '系统维护中'
-    await minutes(3)
+    check()
+    await minutes(2)
     expect(phone.toast.mock.calls).toEqual([['系统维护中']])
     expect(count('MyClockInSetData')).toBe(3)
   })
 
   test('back on the network, it signs at once: in a minute it may be too late', async () => {
     phone.down = '系统维护中'
+    check()
     document.dispatchEvent(new Event('visibilitychange'))
     phone.down = ''
     phone.networkChanges('wifi') // the former network still holds up a request
@@ -254,25 +269,28 @@ describe('the express clock-in', () => {
 
   test('switched off, it asks again only for another user, or on another day', async () => {
     phone.switchedOn = false
+    check()
     await minutes(5)
     expect(phone.calls).toHaveLength(1)
     account.id = 2
-    await minutes(5)
+    owner.value = '1-2'
+    await minutes(0)
     expect(phone.calls).toHaveLength(2)
     await minutes(24 * 60)
     expect(phone.calls).toHaveLength(3)
   })
 
-  test('coming back to the app ticks, but never twice at once', async () => {
+  test('it signs as soon as the app has started, and never twice at once', async () => {
+    check()
     for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
     await minutes(0)
     expect(phone.calls).toEqual(['MyClockInSetData', 'toDaysRecord', 'CheckGPS', 'toDaysRecord', 'WAPSign'])
   })
 
-  test('a look at the app after lunch signs out and in again at once', async () => {
+  test.each(['12:04', '12:50'])('a look at the app at %s signs out and in again at once', async (time) => {
     const details = ['08:30-12:00', '13:00-17:30'].map((due, i) => shiftOf(due, i ? '-' : '08:20-', i))
-    phone.today = { date: '2026-05-12 12:50:00', details }
-    document.dispatchEvent(new Event('visibilitychange'))
+    phone.today = { date: `2026-05-12 ${time}:00`, details }
+    check()
     await minutes(0)
     expect(count('WAPSign')).toBe(2)
   })

@@ -1,12 +1,14 @@
+import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { onNetworkChange, type NetworkType } from '@/platform/network'
+import { owner } from '@/platform/owner'
 import { notify } from '@/platform/push'
 import { asFailure, type Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
-import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings } from './clock/express'
+import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings, type ExpressSettings } from './clock/express'
 import { byWifi, isAtWork, sendSign } from './clock/signing'
-import { makeWhereabouts } from './clock/whereabouts'
+import { makeWhereabouts, type SignFacts } from './clock/whereabouts'
 
 const where = makeWhereabouts()
 /** The day that was read last. It also tells the service's time. */
@@ -18,6 +20,26 @@ let saves = 0
  */
 const occasion = () => [account.enterpriseid, account.id, serverNow(day).format('YYYY-MM-DD'), saves].join('/')
 let restsFor: string | undefined
+
+/** Sends the signs that are due. True if a shift was signed out. */
+async function sendDue(settings: ExpressSettings, facts: SignFacts, stillWanted: () => boolean) {
+  const latest = await readDay()
+  const signs = dueSigns(settings, latest, serverNow(latest))
+  let failure: Failure | undefined
+  for (const sign of signs) {
+    if (!stillWanted()) break
+    try {
+      await sendSign(sign, facts)
+      expressSigns.value++
+      void notify('打卡成功')
+    } catch (problem) {
+      failure = asFailure(problem)
+      if (!failure.refused) break // the sign may be lost, and signing the next shift would close this one
+    }
+  }
+  if (failure) throw failure
+  return signs.some(({ IsSign }) => !IsSign)
+}
 
 /** Signs what is due. False when nothing more can become due today. */
 async function signWhatIsDue(stillWanted: () => boolean) {
@@ -32,20 +54,8 @@ async function signWhatIsDue(stillWanted: () => boolean) {
   if (!(byWifi(facts) || facts.longitude) || !stillWanted() || !(await isAtWork(facts))) return true
 
   // finding the place may have taken a while, and the user may have signed by hand meanwhile
-  const latest = await readDay()
-  let failure: Failure | undefined
-  for (const sign of dueSigns(settings, latest, serverNow(latest))) {
-    if (!stillWanted()) break
-    try {
-      await sendSign(sign, facts)
-      expressSigns.value++
-      void notify('打卡成功')
-    } catch (problem) {
-      failure = asFailure(problem)
-      if (!failure.refused) break // the sign may be lost, and signing the next shift would close this one
-    }
-  }
-  if (failure) throw failure
+  const signedOut = await sendDue(settings, facts, stillWanted)
+  if (signedOut) await sendDue(settings, facts, stillWanted) // the next shift may have its turn now
   return true
 }
 
@@ -67,21 +77,25 @@ const tick = () => (running ??= signOnce().finally(() => (running = undefined)))
 
 let poll: ReturnType<typeof setInterval> | undefined
 const tickOnReturn = () => document.hidden || void tick()
+/** The tick that is under way may be held up by the former network, or belong to the former user. */
+async function tickAnew() {
+  await running
+  tickOnReturn()
+}
 /**
- * Starts the express clock-in: once a minute, when the app comes back, since timers sleep in the background, and when the
- * network does, since a minute later may be too late.
+ * Starts the express clock-in: once a minute, and at once when somebody signs in, when the app comes back, and when the
+ * network does, since a minute later the phone may sleep.
  */
 export function check() {
   clearInterval(poll)
   poll = setInterval(tick, 60_000)
   document.addEventListener('visibilitychange', tickOnReturn)
+  watch(owner, tickAnew, { immediate: true })
   let network: NetworkType | undefined
-  onNetworkChange(async (type) => {
+  onNetworkChange((type) => {
     if (type === network) return // phones also tell each change of the signal's strength
     network = type
-    if (type === 'none') return
-    await running // the former network may hold it up
-    tickOnReturn()
+    if (type !== 'none') void tickAnew()
   })
 }
 

@@ -78,25 +78,32 @@ export const flagsOf = ({ date, details }: ShiftDay, now: Dayjs): ShiftFlags[] =
     }
   })
 
-/** Signed out before `minendtime`: that counts as leaving early, until the sign-out is repeated. */
-export const leftEarly = ({ signouttime, minendtime }: ClockShift, { signagain }: ShiftFlags, now: Dayjs) =>
-  signagain && timeOn(now, signouttime!).isBefore(timeOn(now, minendtime))
+/**
+ * Signed out between the shift's end and `minendtime`: after a late arrival that was too soon, and is repeated. Whoever signs
+ * out before the end means to leave.
+ */
+export function outTooSoon({ end, signouttime, minendtime }: ClockShift, { signagain }: ShiftFlags, now: Dayjs) {
+  if (!signagain) return false
+  const out = timeOn(now, signouttime!)
+  return !out.isBefore(timeOn(now, end)) && out.isBefore(timeOn(now, minendtime))
+}
 
 /**
- * The shift that is to be signed now, by hand or by itself. One that isn't signed out, or was signed out too early, has its
- * turn until its end. If it was signed in, it has its turn until midway between the time when the user may leave and the
- * next start.
+ * The shift that is to be signed now, by hand or by itself. One that can still be signed has its turn until its end. If it
+ * was signed in and its sign-out is due, it has its turn until midway between the time when the user may leave and the next
+ * start.
  */
 export function shiftInTurn(day: ShiftDay, now: Dayjs) {
   const flags = flagsOf(day, now)
   return day.details.find((shift, i) => {
     const { signtime, end, minendtime } = shift
-    if (!flags[i].allowsignout && !leftEarly(shift, flags[i], now)) return false
+    const { allowsignout, signagain } = flags[i]
+    if (now.isBefore(timeOn(now, end))) return allowsignout || signagain
+    if (!allowsignout && !outTooSoon(shift, flags[i], now)) return false
     const next = day.details.at(i + 1)
     if (!next) return true
-    if (!signtime) return now.isBefore(timeOn(now, end))
     const mayLeave = timeOn(now, minendtime > end ? minendtime : end)
-    return now.diff(mayLeave) < timeOn(now, next.start).diff(now)
+    return !!signtime && now.diff(mayLeave) < timeOn(now, next.start).diff(now)
   })
 }
 

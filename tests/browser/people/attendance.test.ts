@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
-import { openApp, type App } from '../app'
+import { become, openApp, type App } from '../app'
 import { comeBack, delayAnswer, go, leftThePhone, said, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
@@ -262,6 +262,7 @@ test('signed by hand while the express clock-in looks for the place, a shift is 
   const ask = (route: string, sent = {}) => company.call<object>(company.people.get(4), route, sent)
   const express = { clockgo: '极速打卡', clockknock: '极速打卡' }
   ask('POST hr/my/ClockIn/ClockInSet', { ...ask('GET hr/my/ClockIn/MyClockInSetData'), ...express })
+  await become(app, saleswoman, clockIn)
   await sees(app, '文三路478号')
   /** The service is slow to say whether she is at work. */
   async function signsItself(time: string) {

@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs'
 import { ref } from 'vue'
 import { orEmpty } from '@/util/empty'
 import { getRecord } from '@/util/request'
-import { flagsOf, leftEarly, shiftInTurn, timeOn, type ClockShift, type ShiftDay, type ShiftFlags } from '../shifts'
+import { flagsOf, outTooSoon, shiftInTurn, timeOn, type ClockShift, type ShiftDay, type ShiftFlags } from '../shifts'
 import type { WantedSign } from './signing'
 
 /** How many signs the app has made by itself since it started. An open clock-in screen reads the day after each. */
@@ -37,7 +37,7 @@ export const isSwitchedOn = (settings: ExpressSettings) =>
 
 /** Nothing can become due any more today. */
 export const isSettled = (day: ShiftDay, now: Dayjs) =>
-  flagsOf(day, now).every((flags, i) => !flags.allowsignout && !leftEarly(day.details[i], flags, now))
+  flagsOf(day, now).every((flags, i) => !flags.allowsignout && !outTooSoon(day.details[i], flags, now))
 
 /** The signs whose turn and window have come, both ends excluded. A label that isn't known opens no window. */
 export function dueSigns(settings: ExpressSettings, day: ShiftDay, now: Dayjs): WantedSign[] {
@@ -49,7 +49,7 @@ export function dueSigns(settings: ExpressSettings, day: ShiftDay, now: Dayjs): 
   const inTurn = shiftInTurn(day, now)
   function isDue({ IsSign, from, to }: (typeof expressSides)[number], shift: ClockShift, flags: ShiftFlags) {
     if (IsSign) return shift === inTurn && !shift.signtime && isOpen(shift.start, offsetOf(from), offsetOf(to))
-    if (leftEarly(shift, flags, now)) return isOpen(shift.minendtime, 0, offsetOf(to))
+    if (outTooSoon(shift, flags, now)) return isOpen(shift.minendtime, 0, offsetOf(to))
     // the next shift's sign-in would close this one: its sign-out waits no longer than its turn
     const latest = shift === inTurn ? Infinity : 0
     return flags.allowsignout && isOpen(shift.end, Math.min(offsetOf(from), latest), offsetOf(to))
