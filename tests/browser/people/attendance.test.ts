@@ -177,6 +177,21 @@ test('a clock that has slept past midnight reads the new day, and the counts of 
     .toEqual(['2026-05', '2026-08', '2026-07', '2026-07'])
 })
 
+test('yesterday goes from the screen as soon as the network is back', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
+  await tap(app, '签到')
+  await sees(app, '10:00签到')
+  await app.context.setOffline(true)
+  setServiceTime(app, '2026-05-13T08:40:00')
+  await app.page.clock.setSystemTime(new Date('2026-05-13T08:40:00+08:00'))
+  await sees(app, /^08:40/)
+  await sees(app, '网络不给力，点击重试')
+  await app.context.setOffline(false)
+  await sees(app, '2026年5月13日 星期三')
+  await tap(app, '签到')
+  await sees(app, '08:40签到')
+})
+
 test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
   const app = await openApp({ as: saleswoman, at: 'pages/hr/clockIn/clockInSetting', phone: onWifi })
   const { page, service } = app
