@@ -375,27 +375,21 @@ test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed',
   await page.waitForURL(/clockIn\/clockIn/)
 })
 
-test('the analysis leads from a total to the people and their days, however far down they stand', async () => {
+test('the analysis leads from a total to all its people at once, and to their days', async () => {
   const app = await openApp({ at: 'pages/hr/attendanceAnalysis/index', people: 60 })
   const { page } = app
   await page
     .getByRole('img', { name: /^考勤统计 迟到:\d+/ })
     .getByText('考勤统计')
     .waitFor()
-  expect(wireTo(app, 'AttendanceAnalysis/list')).toEqual([{ Date: '2026-05', RelationId: 0, pageSize: 1000 }])
-  // nobody on the first two pages was on leave
-  await page.route('**/AttendanceAnalysis/list', async (route) => {
-    const json = await (await route.fetch()).json()
-    if (route.request().postDataJSON().offset < 30) for (const row of json.rows) row.leavenum = 0
-    await route.fulfill({ json })
-  })
   await tapTile(app, /请假/)
-  await top(app).getByRole('heading', { name: '请假' }).waitFor()
-  await expect
-    .poll(() => wireTo(app, 'AttendanceAnalysis/list').map((sent) => sent!.offset))
-    .toEqual([undefined, 0, 15, 30, 45])
-  await top(app).locator('.row').first().click()
+  await top(app).locator('.row').last().click()
   await top(app).getByRole('heading', { name: '请假记录' }).waitFor()
   await tap(app, '查看')
   await sees(app, /[事病]假:2026-05-\d\d \d\d:\d\d~/)
+  const month = { Date: '2026-05', RelationId: 0 }
+  expect(wireTo(app, 'AttendanceAnalysis/list')).toEqual([
+    { ...month, pageSize: 1000 },
+    { ...month, offset: 0, PageSize: 1000 },
+  ])
 })
