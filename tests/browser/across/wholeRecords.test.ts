@@ -1,6 +1,24 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { agree, asOwner, fill, go, input, isAt, said, sees, sentTo, stateIs, tap, toggle } from '../steps'
+import { tickAssets } from '../assets/steps'
+import {
+  agree,
+  asOwner,
+  fill,
+  go,
+  input,
+  isAt,
+  pickIn,
+  said,
+  sees,
+  sentTo,
+  sheet,
+  stateIs,
+  tap,
+  toggle,
+  wireTo,
+} from '../steps'
+import { article } from '../stock/steps'
 
 const [owner, saleswoman] = [1, 4]
 /** What that person does on another phone. */
@@ -237,4 +255,36 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await stateIs(app, '已审核')
+})
+
+test('what moves while it is counted is shown before the count is saved', async () => {
+  const app = await openApp({ at: 'pages/psi/InventoryCheck/create/create' })
+  await pickIn(app, '仓库', '杭州总仓')
+  await tap(app, '选择商品')
+  for (const name of ['A4复印纸 70g', 'A4复印纸 80g']) await article(app, name).click()
+  await tap(app, '选好了')
+  await tap(app, /^A4复印纸 80g/)
+  await fill(app, { 实际数量: '5' })
+  await tap(app, '确定')
+  await sheet(app).waitFor({ state: 'detached' })
+  const head = { Number: 'PD-1', ServiceDate: '2026-05-12', BrokerageId: 1 }
+  const counted = (...found: number[]) => found.map((ActualQuantity, i) => ({ GoodsId: i + 1, ActualQuantity }))
+  asOwner(app, 'POST psi/InventoryCheck/create', { ...head, WarehouseId: 1, Detail: counted(7, 9) })
+  await tap(app, '确定')
+  await agree(app, '以下账面数量已变动，请核对：\nA4复印纸 70g\nA4复印纸 80g')
+  await sees(app, '账面数量：7，实际数量：7')
+  await sees(app, '账面数量：9，实际数量：5')
+  await tap(app, '确定')
+  await said(app, '添加成功')
+  expect(wireTo(app, 'InventoryCheck/create')).toMatchObject([{ Detail: counted(7, 5) }])
+
+  await go(app, 'pages/fa/assetcheck/create/create')
+  await pickIn(app, '区域', '行政库房')
+  await tickAssets(app, '办公椅')
+  asOwner(app, 'POST fa/AssetCheck/create', { ...head, AreaId: 3, Detail: [{ inboundid: 10, actualquantity: 3 }] })
+  await tap(app, '确定')
+  await agree(app, '以下账面数量已变动，请核对：\n人体工学办公椅[BG260504]')
+  await tap(app, '确定')
+  await said(app, '添加成功')
+  expect(wireTo(app, 'AssetCheck/create')).toMatchObject([{ Detail: [{ paperquantity: 3, actualquantity: 3 }] }])
 })

@@ -31,13 +31,15 @@ interface Own<Form, Bill> {
   copies(): object
   /** The rules after that for the number. */
   rules(): FormRule<keyof Form>[]
+  /** Runs before a new document is saved, and may refuse it. */
+  may?(): Promise<boolean>
   saved?: string
 }
 
 /** Runs an asset form: proposes a number or reads the stored document, checks the rules, saves and closes. */
 export function useAssetForm<Form extends Common, Bill extends AssetBill & { number?: string }>(
   kind: FormKind & { read?: Call },
-  { id, form, stored, copies, rules, saved = '保存成功' }: Own<Form, Bill>,
+  { id, form, stored, copies, rules, may, saved = '保存成功' }: Own<Form, Bill>,
 ) {
   const isNew = id === undefined
   const numbered = !!kind.numberKind
@@ -62,7 +64,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
-    may: isNew ? undefined : mayReplace,
+    may: isNew ? may : mayReplace,
     done: saved,
   })
   /** The document's handler is chosen among the people who have this right. */
