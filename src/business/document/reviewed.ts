@@ -17,8 +17,12 @@ export const call = <T>({ url, id, method }: Call, value: number | string, { mor
 export interface Family<Bill> extends Review<Bill> {
   read: Call
 }
-/** What a line says about goods and money. Its other fields, such as the stock, may change by themselves. */
+/**
+ * What a line says about goods and money, and an attachment about its file. Their other fields, such as the stock, may
+ * change by themselves.
+ */
 const lineFacts = [
+  'savename',
   ...['accountid', 'amount', 'projectid', 'projectamount', 'projectremark'],
   ...['goodsid', 'goodsquantity', 'goodsprice', 'goodsremark'],
   ...['inboundid', 'inboundoutid', 'inboundinid', 'batchnumber', 'quantity', 'price'],
@@ -56,15 +60,17 @@ export function useReviewedDocument<Bill extends { id: number }>(
   /**
    * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. If the
    * document now offers other actions, nothing is sent, so that the user can look at it first. The question says whether
-   * somebody has changed the document.
+   * somebody has changed the document. An action without a question asks only then.
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     const [offered, seen] = [JSON.stringify(permission.value), gist(bill.record.value!)]
     await bill.load()
     if (bill.failure.value) return ajaxFail(bill.failure.value)
     if (JSON.stringify(permission.value) !== offered) return
-    const news = gist(bill.record.value!) === seen ? '' : '该单据刚被修改过，请先核对。'
-    if (question && !(onTop() && (await confirm(news + question)))) return
+    const changed = gist(bill.record.value!) !== seen
+    if (changed && !onTop()) return toast('该单据刚被修改过，操作未执行')
+    const asked = changed ? `该单据刚被修改过，请先核对。${question || '是否继续？'}` : question
+    if (asked && !(onTop() && (await confirm(asked)))) return
     if ((await send()) === false) return
     await bill.load()
     toast(done, 'success')
@@ -83,22 +89,25 @@ export function useReviewedDocument<Bill extends { id: number }>(
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
 
 /**
- * For a form that corrects a document. `open` reads it. `mayReplace` reads it again before it is saved, and asks the user
- * if somebody else has changed it. Who has left the form by then is only told.
+ * For a form that corrects a document, or takes over another record. `open` reads it. `mayReplace` reads it again before
+ * the form is saved, and asks the user if somebody else has changed it. Who has left the form by then is only told.
  */
-export function useCorrection<Bill extends object>(read: () => Promise<Bill>) {
+export function useCorrection<Bill extends object>(
+  read: (id?: number) => Promise<Bill>,
+  { changed = '该单据打开后已被修改', effect = '保存会覆盖这些修改' } = {},
+) {
   const onTop = useOnTop()
   let opened = ''
   return {
-    async open() {
-      const bill = await read()
+    async open(id?: number) {
+      const bill = await read(id)
       opened = gist(bill)
       return bill
     },
     async mayReplace() {
       if (gist(await aloud(read())) === opened) return true
-      if (onTop()) return confirm('该单据打开后已被修改，保存会覆盖这些修改，是否继续？')
-      toast('该单据打开后已被修改，您的修改未保存')
+      if (onTop()) return confirm(`${changed}，${effect}，是否继续？`)
+      toast(`${changed}，您填写的内容未保存`)
       return false
     },
   }

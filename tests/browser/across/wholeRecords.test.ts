@@ -4,6 +4,7 @@ import { tickAssets } from '../assets/steps'
 import {
   agree,
   asOwner,
+  box,
   fill,
   go,
   input,
@@ -19,6 +20,7 @@ import {
   wireTo,
 } from '../steps'
 import { article } from '../stock/steps'
+import { pickRow } from '../trade/steps'
 
 const [owner, saleswoman] = [1, 4]
 /** What that person does on another phone. */
@@ -239,10 +241,15 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '审核')
   await agree(app, '该单据刚被修改过，请先核对。确定审核该单据？', '取消')
   await sees(app, '1800')
+  await tap(app, '驳回')
+  await box(app, '驳回原因').fill('单价有误')
+  change(1700)
+  await tap(app, '发送')
+  await agree(app, '该单据刚被修改过，请先核对。是否继续？', '取消')
 
   await tap(app, '编辑')
   await fill(app, { 备注: '加急' })
-  change(1800, { accounts: [{ accountid: 2, amount: 1800 }] })
+  change(1700, { accounts: [{ accountid: 2, amount: 1800 }] })
   const replace = '该单据打开后已被修改，保存会覆盖这些修改，是否继续？'
   await tap(app, '保存')
   await agree(app, replace, '取消')
@@ -250,11 +257,20 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '保存')
   await agree(app, replace)
   await sees(app, '保存成功')
-  expect(sentTo(app, 'Sales/Edit')).toMatchObject([{ remarks: '加急', amount0: 1800 }])
-  await sees(app, '1800')
+  expect(sentTo(app, 'Sales/Edit')).toMatchObject([{ remarks: '加急', amount0: 1700 }])
+  await sees(app, '1700')
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await stateIs(app, '已审核')
+
+  const keep = (files: string) =>
+    asOwner(app, 'POST fa/AssetScrap/edit', { ...asOwner(app, 'GET fa/AssetScrap/Views', { id: 1 }), files })
+  keep('upload/offer.pdf')
+  await go(app, 'pages/fa/assetscrap/edit/edit?id=1')
+  await fill(app, { 备注: '加急' })
+  keep('upload/signed.pdf')
+  await tap(app, '保存')
+  await agree(app, replace, '取消')
 })
 
 test('what moves while it is counted is shown before the count is saved', async () => {
@@ -287,4 +303,70 @@ test('what moves while it is counted is shown before the count is saved', async 
   await tap(app, '确定')
   await said(app, '添加成功')
   expect(wireTo(app, 'AssetCheck/create')).toMatchObject([{ Detail: [{ paperquantity: 3, actualquantity: 3 }] }])
+})
+
+test('who makes a document from a record is told that the record has changed', async () => {
+  const app = await openApp({ at: 'pages/news/news' })
+  await isAt(app, 'news/news')
+  const reprice = (owner: 'Contract' | 'Opportunity', goodsprice: number) => () => {
+    const { data } = asOwner<{ data: { id: number }[] }>(app, `GET crm/${owner}/Goods/Get${owner}Goods`, { id: 1 })
+    asOwner(app, `POST crm/${owner}/Goods/Save`, { id: data[0].id, goodsprice, goodsquantity: 1 })
+  }
+  function collect(book: string, ReceivableId: number) {
+    const payment = { ReceivableId, Number: 'SK-1', AccountId: 1, PayAmount: 100, BelongerId: 1 }
+    const { id: Id } = asOwner(app, `POST ${book}/Receivable/CreateDetails`, payment)
+    asOwner(app, `GET ${book}/Receivable/Examine`, { Id })
+  }
+  for (const [page, complete, change, question] of [
+    [
+      'crm/contract/generateSales/generateSales?id=1',
+      () => pickIn(app, '请选择结算账户|^结算账户', '现金'),
+      reprice('Contract', 90),
+      '合同已被修改，销售单仍是原来的内容，是否继续？',
+    ],
+    [
+      'psi/sales/create/create',
+      async () => {
+        await sees(app, '杭州总仓')
+        await pickRow(app, '客户', /杭州远航/)
+        await pickRow(app, '合同', '年度办公用纸供货合同')
+        await sees(app, /^共[1-9]/)
+      },
+      reprice('Contract', 80),
+      '合同已被修改，销售单仍是原来的内容，是否继续？',
+    ],
+    [
+      'crm/opportunity/transfer/transfer?id=1',
+      () => fill(app, { 合同编号: 'HT-9' }),
+      reprice('Opportunity', 90),
+      '商机已被修改，合同仍是原来的内容，是否继续？',
+    ],
+    [
+      'crm/clue/transfer/transfer?id=1',
+      () => expect.poll(() => box(app, '客户编号').inputValue()).toMatch(/^KH/),
+      () =>
+        asOwner(app, 'POST crm/clue/edit', { ...asOwner(app, 'GET crm/clue/view', { id: 1 }), mobile: '13600002222' }),
+      '线索已被修改，客户仍是原来的内容，是否继续？',
+    ],
+    [
+      'psi/salesReturn/create/create?relationid=9',
+      () => sees(app, /^共[1-9]/),
+      () => collect('psi', 9),
+      '销售单已有变动，退货单仍是原来的内容，是否继续？',
+    ],
+  ] as const) {
+    await go(app, `pages/${page}`)
+    await complete()
+    change()
+    await tap(app, /^(保存|结算)$/)
+    await agree(app, question, '取消')
+  }
+
+  const { unpaidamount } = asOwner(app, 'GET fs/Receivable/GetInfo', { Id: 5 })
+  await go(app, `pages/fs/receivable/createdetails/createdetails?id=5&unpaidamount=${String(unpaidamount)}`)
+  await expect.poll(() => box(app, '单据编号').inputValue()).toMatch(/^SK/)
+  await fill(app, { 收款金额: '100' })
+  collect('fs', 5)
+  await tap(app, '确定')
+  await said(app, '原单欠款已变动，未保存，请核对')
 })

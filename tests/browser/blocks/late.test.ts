@@ -240,7 +240,7 @@ test('a question goes with its page, and is not asked of who has left it', async
   await tap(app, '保存')
   await back(app)
   readAgain()
-  await said(app, '该单据打开后已被修改，您的修改未保存')
+  await said(app, '该单据打开后已被修改，您填写的内容未保存')
   expect(await questions.count()).toBe(0)
 })
 

@@ -107,7 +107,7 @@ test('a saved return takes another order unchecked, but none that is marked', as
     SetMark: true,
   })
   expect(sentTo(app, 'CheckBill')).toEqual([])
-  expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }])
+  expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }, { id: '8' }]) // again before it is saved
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

@@ -97,24 +97,27 @@ export async function storedContract(id: string): Promise<ContractStart> {
   }
 }
 
-export async function contractFromOpportunity(id: string): Promise<ContractStart> {
+/** What a contract takes over from its opportunity. */
+export async function readForContract(id: string) {
   const opportunity = await readOpportunity(id)
-  const goodsList = (await readLines(opportunityKind, id)).map(copyOf)
   return {
-    url: '/api/crm/Opportunity/Transfer',
-    form: {
-      ...shared(),
-      OpportunityId: id,
-      Name: opportunity.name ?? '',
-      CustomerId: opportunity.customerid,
-      ContactsId: opportunity.contactsid ?? 0,
-      Status: 0,
-      Amount: rmoney(opportunity.salesvolume),
-      BelongerId: opportunity.belongerid,
-      SignDate: opportunity.estimatedtime ?? '',
-      Remarks: opportunity.remarks ?? '',
-      goodsList,
-    },
+    OpportunityId: id,
+    Name: opportunity.name ?? '',
+    CustomerId: opportunity.customerid,
+    ContactsId: opportunity.contactsid ?? 0,
+    Amount: rmoney(opportunity.salesvolume),
+    BelongerId: opportunity.belongerid,
+    SignDate: opportunity.estimatedtime ?? '',
+    Remarks: opportunity.remarks ?? '',
+    goodsList: (await readLines(opportunityKind, id)).map(copyOf),
     names: { customer: opportunity.customername, contact: opportunity.contactsname, owner: opportunity.belongername },
   }
 }
+export const contractFromOpportunity = ({
+  names,
+  ...taken
+}: Awaited<ReturnType<typeof readForContract>>): ContractStart => ({
+  url: '/api/crm/Opportunity/Transfer',
+  form: { ...shared(), Status: 0, ...taken },
+  names,
+})

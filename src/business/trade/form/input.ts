@@ -30,6 +30,8 @@ export interface TradeInput extends TradeFields {
   /** The stored names of the present attachments, joined by ",". */
   attached: string
   ignorewarning: boolean
+  /** Asks the user if the order or contract has changed since the form has taken it over. */
+  mayTake?: () => Promise<boolean>
   /** Undefined if there is no order, or if it hasn't been read yet. */
   source?: Source
 }
