@@ -7,7 +7,7 @@ let now = new Date()
 const service = await startService({ now: () => new Date(now) })
 afterAll(service.stop)
 const [company] = service.companies
-const [owner, accountant, , zhao, sun] = company.people.rows
+const [owner, accountant, manager, zhao, sun] = company.people.rows
 
 const file = (code: string, fields: object) =>
   company.call<{ id: number }>(owner, `POST apv/${code}/create`, {
@@ -34,6 +34,13 @@ test('a new pay holds from the last agreement and its date on, until it is revok
   expect(fileOf(company, zhao).adjustments.at(-1)?.wages).toEqual([9000, 900])
   revoke(id)
   expect(pay()).toEqual(before)
+})
+
+test('a manager who may not see pay can ask for another one only for himself', () => {
+  const offered = (apvType: string) =>
+    company.call<object[]>(manager, 'GET apv/Approval/ApplyStaff', { apvType }).length
+  expect(['薪资调整', '浮动工资申请'].map(offered)).toEqual([1, company.people.rows.length])
+  expect(() => company.call(manager, 'POST apv/wageadjus/create', { ApplyId: zhao.id })).toThrow('没有权限')
 })
 
 const texts = { EmploymentDate: '2020-01-01', Savvy: '甲', WorkSummary: '乙', Idea: '丙' }

@@ -17,8 +17,8 @@ export function forms(company: Company, requests: Requests) {
     'POST apv/Approval/ApvPerssion': ({ me }) =>
       Object.fromEntries(codes.map((code) => [code, { isshow: mayFile(company, me, code), type: typeOf(code).name }])),
     'GET apv/Approval/ApplyStaff': (ask) => {
-      typeOf(ask.text('apvType'))
-      return applicantsOf(company, ask.me).map((person) => asCandidate(company, person))
+      const { code } = typeOf(ask.text('apvType'))
+      return applicantsOf(company, ask.me, code).map((person) => asCandidate(company, person))
     },
     'GET apv/Approval/ApproverPerson': (ask) => {
       typeOf(ask.text('ApvType'))
@@ -31,7 +31,10 @@ export function forms(company: Company, requests: Requests) {
   for (const modular of codes)
     routes[`POST apv/${modular}/create`] = (ask) => {
       const applicant = company.people.get(ask.int('ApplyId'))
-      refuseIf([!mayFile(company, ask.me, modular) || !applicantsOf(company, ask.me).includes(applicant), '没有权限'])
+      refuseIf([
+        !mayFile(company, ask.me, modular) || !applicantsOf(company, ask.me, modular).includes(applicant),
+        '没有权限',
+      ])
       const details = readers[modular](ask, applicant)
       return { id: requests.file(ask.me, { ...requests.read(ask, applicant.id), modular, details }).id }
     }

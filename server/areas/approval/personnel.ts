@@ -1,4 +1,4 @@
-import { needOwnOr, termsOf } from '../../data/employment'
+import { termsOf } from '../../data/employment'
 import { fileOf } from '../../data/staffFiles'
 import { natures } from '../../data/staffSettings'
 import { refuseIf } from '../../frame/checks'
@@ -8,9 +8,8 @@ import type { StaffChange } from './effects'
 import { amount, calendarDays, entry, linesOf, spanOf, texts, workingHours, type Reader } from './fields'
 import { departureReasons, floatWageItems, holidays, lookups } from './lookups'
 import type { Requests } from './requests'
-import { applicantsOf, asCandidate, type Code } from './types'
+import { applicantsOf, asCandidate, payRight, type Code } from './types'
 
-const payRight = '人事.薪酬设置.查看薪酬计划'
 interface Template {
   item: { salarystructureid: number; wage: number }[]
 }
@@ -123,7 +122,6 @@ export function personnel(company: Company, { table }: Requests) {
         subordinates: ask.ids('subordinatesid'),
       }),
     wageadjus(ask, person) {
-      needOwnOr(company, ask, person.id, payRight) // the request will show the present pay
       const lines = linesOf(ask, 'wageadjus')
       return wageChange(company, person, ({ wageid }) =>
         amount(lines.find((line) => line.wageid === wageid)?.changewages),

@@ -51,7 +51,10 @@ export function approversOf(company: Company, applyid: number) {
   const others = managers.filter(({ id }) => id !== applyid)
   return others.length ? others : managers
 }
-export const applicantsOf = (company: Company, me: Person) => (isManager(company, me) ? company.people.rows : [me])
+export const payRight = '人事.薪酬设置.查看薪酬计划'
+/** For whom that user may file such a request. One to adjust the pay shows the present one. */
+export const applicantsOf = (company: Company, me: Person, code?: Code) =>
+  isManager(company, me) && (code !== 'wageadjus' || company.may(me, payRight)) ? company.people.rows : [me]
 
 export const asCandidate = ({ departments }: Company, { id, name, departmentid }: Person) => ({
   id,

@@ -109,8 +109,9 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   /** Bookkeeping and trade keep the same customers with fewer fields. */
   function shortRoutes(book: 'fs' | 'psi', module: string) {
     const short = customers.writing({
-      // trade's forms add a customer on bookkeeping's page; it has no rights of its own to change or delete one
-      right: (operation) => (operation === '新建' ? `${module}.客户.新建|进销存.客户.新建` : `记账.客户.${operation}`),
+      // all modules' forms add a customer on bookkeeping's page; trade has no rights of its own to change or delete one
+      right: (operation) =>
+        operation === '新建' ? '记账.客户.新建|进销存.客户.新建|客户关系.客户.新建' : `记账.客户.${operation}`,
       read: (ask, old) => readCustomer(crm, ask, old),
       afterSave: takeContacts,
     })

@@ -1,23 +1,36 @@
+import { checkPermission } from '@/util/session/permission'
+import { reviews } from '../document/families'
 import type { Book } from './books'
 
-const settlements = { 收回欠款: 'receivable/detailviews/detailviews', 支付欠款: 'payable/detailviews/detailviews' }
-const transfers = { 转入金额: 'billtransfer/views/views', 转出金额: 'billtransfer/views/views' }
+const settlements = { 收回欠款: 'receivable', 支付欠款: 'payable' }
+const transfers = { 转入金额: 'billtransfer', 转出金额: 'billtransfer' }
 
-/** The page that a row of a ledger opens, by its type. */
-const views: Record<Book, Record<string, string>> = {
-  fs: { 收入管理: 'incomedaily/views/views', 支出管理: 'paydaily/views/views', ...transfers, ...settlements },
+/** The page folder of the document behind a row of a ledger, by the row's type. */
+const folders: Record<Book, Record<string, string>> = {
+  fs: { 收入管理: 'incomedaily', 支出管理: 'paydaily', ...transfers, ...settlements },
   psi: {
-    日常收入: 'incomeDaily/views/views',
-    日常支出: 'payDaily/views/views',
-    销售单出货: 'sales/views/views',
-    销售单退货: 'salesReturn/views/views',
-    进货单进货: 'stock/views/views',
-    进货单退货: 'stockReturn/views/views',
+    日常收入: 'incomeDaily',
+    日常支出: 'payDaily',
+    销售单出货: 'sales',
+    销售单退货: 'salesReturn',
+    进货单进货: 'stock',
+    进货单退货: 'stockReturn',
     ...transfers,
     ...settlements,
   },
 }
-export const viewOf = (book: Book, type: string) =>
-  Object.hasOwn(views[book], type) ? `/pages/${book}/${views[book][type]}` : undefined
+const folderOf = (book: Book, type: string) =>
+  Object.hasOwn(folders[book], type) ? (`${book}/${folders[book][type]}` as keyof typeof reviews) : undefined
 
 export const isSettlement = (type: string) => Object.hasOwn(settlements, type)
+
+/** The page that shows the document behind a row. Undefined for an unknown type. */
+export function viewOf(book: Book, type: string) {
+  const folder = folderOf(book, type)
+  return folder && `/pages/${folder}/${isSettlement(type) ? 'detailviews/detailviews' : 'views/views'}`
+}
+/** Whether the row opens nothing, because the user may not see such documents. */
+export function isClosed(book: Book, type: string) {
+  const folder = folderOf(book, type)
+  return !!folder && !checkPermission(`${reviews[folder].right}.查看`)
+}

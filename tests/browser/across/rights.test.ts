@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { become, openApp } from '../app'
+import { choose, fill, isAt, pickIn, said, sheet, tap, top } from '../steps'
+
+/** Somebody of the demo, who holds just these rights. */
+async function openWith(rights: string[], at: string) {
+  const app = await openApp()
+  const hold = async (held: string[], place: string) => {
+    app.service.companies[0].people.get(6).rights = held
+    app.service.calls.length = 0
+    await become(app, 6, place)
+  }
+  await hold(rights, at)
+  return { ...app, hold, refusals: () => app.service.calls.filter(({ answer }) => answer !== 200) }
+}
+
+test('a chooser offers a new customer or supplier to whoever may make one, and takes it', async () => {
+  const app = await openWith(['客户关系', '进销存.销售单'], 'pages/psi/sales/create/create')
+  await tap(app, /^客户/)
+  await sheet(app).getByRole('button', { name: '新建客户' }).click()
+  await isAt(app, 'fs/customer/create/create')
+  await fill(app, { 客户名称: '新杭贸易', 联系电话: '13911112222' })
+  await tap(app, '保存')
+  await said(app, '提交成功')
+  await sheet(app).getByText('新杭贸易').click()
+  await top(app)
+    .getByRole('button', { name: /^客户.*新杭贸易/ })
+    .waitFor()
+  expect(app.refusals()).toEqual([])
+
+  for (const [right, buttons] of [
+    ['进销存.进货单', 0],
+    ['进销存', 1],
+  ] as const) {
+    await app.hold([right], 'pages/psi/stock/create/create')
+    await tap(app, /^供应商/)
+    await sheet(app).getByText('浙江华联纸业').waitFor()
+    expect(await sheet(app).getByRole('button', { name: '新建供应商' }).count()).toBe(buttons)
+  }
+})
+
+test.each([
+  ['进销存.资金流水', 'psi/Fundsflow/list/list', '销售单出货'],
+  ['进销存.客户账单', 'psi/BillArrears/recDetail/detail?id=9', '销售单出货'],
+  ['进销存.库存查询', 'psi/InventorySearch/detail/detail?goodid=1&type=全部', '业务名称：销售'],
+])('who holds %s and may see sales orders opens these from the ledger, and nothing that is refused', async (...of) => {
+  const [right, page, type] = of
+  const app = await openWith([right, '进销存.销售单.查看'], `pages/${page}`)
+  const rows = top(app).locator('main .row')
+  const [sales, others] = [{ hasText: type }, { hasNotText: new RegExp(`${type}|期初库存`) }].map((which) =>
+    rows.filter(which),
+  )
+  await sales.first().waitFor()
+  expect(await others.count()).toBeGreaterThan(0)
+  await others.first().click()
+  await sales.first().click()
+  await isAt(app, 'psi/sales/views/views')
+  await top(app).getByText('系统信息').waitFor()
+  expect(app.refusals()).toEqual([])
+})
+
+test("a contract's sales order takes no right to create others", async () => {
+  const app = await openWith(['客户关系', '进销存.库存查询'], 'pages/crm/contract/views/views?id=1')
+  await choose(app, '生成销售单')
+  await pickIn(app, '请选择结算账户|^结算账户', '现金')
+  await tap(app, '保存')
+  await said(app, '保存成功')
+  await top(app)
+    .getByText(/^生成了销售单/)
+    .waitFor()
+  expect(app.refusals()).toEqual([])
+})
