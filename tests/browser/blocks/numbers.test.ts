@@ -92,9 +92,10 @@ test('what is plainly a number counts and is sent as that; the rest is refused, 
   await foot(app).toMatch(/^合计:1350/)
   await input(app, '备注').tap()
   await shows(app, '其他金额').toBe('1200')
+  await type(app, '金额（元）', '1,350')
   await tap(app, '结算')
   await lastTo(app, 'Sales/create').toMatchObject({
-    ...{ goodsquantity0: 12, goodsprice0: '12.5', otherexpenses: '1200', amount0: 1350 },
+    ...{ goodsquantity0: 12, goodsprice0: '12.5', otherexpenses: '1200', amount0: '1350' },
   })
 })
 
