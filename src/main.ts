@@ -53,4 +53,5 @@ async function start() {
   app.mount('#app')
   await relaunch(`/${entryPagePath}`)
 }
-void start()
+// a page that frames the app could lay its own buttons over those of the app
+if (self === top) void start()

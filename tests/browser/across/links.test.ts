@@ -158,3 +158,16 @@ test('a link does not stand for a scan', async () => {
   await sees(app, '二维码已失效。')
   expect(await app.page.getByRole('button', { name: '确认登录' }).count()).toBe(0)
 })
+
+test('in a page that frames the app, which could lay its own buttons over those of the app, the frame stays empty', async () => {
+  const { page, service } = await openApp({ at: 'pages/apv/detail/detail?id=1' })
+  const body = `<iframe src="/#/pages/apv/detail/detail?id=1"></iframe>`
+  await page.route('**/prize', (route) => route.fulfill({ contentType: 'text/html', body }))
+  await page.goto(`${service.url}/prize`)
+  const [, frame] = page.frames()
+  await frame.waitForLoadState()
+  // its code has run, and had time to draw a page
+  await frame.evaluate(`import(document.querySelector('script[type=module]').src)`)
+  await page.waitForTimeout(500)
+  expect(await frame.locator('#app > *').count()).toBe(0)
+})
