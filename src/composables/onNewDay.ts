@@ -1,7 +1,7 @@
 import { onPageShow } from '@/platform/pages'
 import { today } from '@/util/date'
 
-/** For what is read once and names a period: shown again on another day, "本周" may be another week. */
+/** For what is read only once: shown again on another day, it has news, and its "本周" may be another week. */
 export function onNewDay(read: () => unknown) {
   let day = today()
   onPageShow(() => {

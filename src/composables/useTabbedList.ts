@@ -1,4 +1,5 @@
 import { computed, ref, watch, type ComputedRef, type Ref } from 'vue'
+import { onNewDay } from './onNewDay'
 import type { ListFilter } from './useFilter'
 import { usePagedList, type PagedList } from './usePagedList'
 
@@ -17,7 +18,8 @@ export interface TabbedList<Tab, Row> {
 
 /**
  * A paged list for each tab, with ten rows a page. Changing the tab clears the filter. The page itself has to start the
- * first reading, as a rule with `onPageShow(lists.refresh)`.
+ * first reading, as a rule with `onPageShow(lists.refresh)`. The other lists are read when their tabs are first shown, and
+ * on another day again.
  */
 export function useTabbedList<Tab extends { label: string }, Row extends object>({
   url,
@@ -62,6 +64,9 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     // the filter is empty now, so rows that it had chosen must be read again
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
     if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
+  })
+  onNewDay(() => {
+    for (const other of tabs) if (other !== tab.value) other.list.clear()
   })
   return {
     tabs,

@@ -186,3 +186,21 @@ test('a document that was begun yesterday shows the day on which it will be book
   await comeBack(app)
   await sees(app, '2026-05-12')
 })
+
+test('what came overnight is in each list of the work tab in the morning; during the day they are read once', async () => {
+  const app = await openApp({ at: 'pages/oa/list/list' })
+  const toTab = (name: string) => top(app).getByRole('tab', { name, exact: true }).click()
+  const asked = () => sentTo(app, 'oa/list').map(({ modular }) => modular)
+  await toTab('公告')
+  await expect.poll(asked).toEqual(['', 'announce'])
+  await toTab('全部')
+  await comeBack(app)
+
+  const news = { type: 4, Title: '盘点通知', Remarks: '今早九点盘点', EndTime: '2026-05-14' }
+  asOwner(app, 'POST oa/create', news)
+  await app.page.clock.setSystemTime(new Date('2026-05-13T08:00:00+08:00'))
+  await comeBack(app)
+  await sees(app, news.Title)
+  await toTab('公告')
+  await expect.poll(asked).toEqual(['', 'announce', '', 'announce'])
+})
