@@ -23,7 +23,7 @@ export const tapped = (payload: unknown) => onTap.forEach((run) => run(payload))
 
 const phone = () => import('./pushOnPhone')
 /** If the user has forbidden notifications, everything else must still work. */
-const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unknown) => {
+export const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unknown) => {
   try {
     await run(await phone())
   } catch (problem) {

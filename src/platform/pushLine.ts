@@ -1,22 +1,17 @@
+import { watch } from 'vue'
 import { onPhone } from './device'
-import { clientId, keepClientId, received } from './push'
+import { owner } from './owner'
+import { clientId, keepClientId, received, tryPhone } from './push'
 import { uri } from './uri'
 
 const firstPause = 5000
 const longestPause = 10 * 60_000
-/** So long a tab keeps its connection when the user looks at another one. */
-const glance = 60_000
 
-/**
- * Keeps a connection open over which the service sends its messages. The returned function closes it. `missed` runs when it
- * opens in a tab that was out of sight for a while: what was sent meanwhile is lost.
- */
-function openLine(service: string, missed: () => unknown) {
+/** A connection over which the service sends its messages. `tried` runs each time that it has opened, or could not. */
+function makeLine(service: string, tried: () => unknown) {
   let line: EventSource | undefined
   let pause = firstPause
   let clock: ReturnType<typeof setTimeout>
-  let leaving: ReturnType<typeof setTimeout>
-  let hasMissed = document.hidden
   function close() {
     clearTimeout(clock)
     line?.close()
@@ -27,44 +22,68 @@ function openLine(service: string, missed: () => unknown) {
     fresh.onmessage = ({ data }) => received(data)
     fresh.onopen = () => {
       pause = firstPause
-      // not after each lost connection: some proxies cut a quiet one every minute
-      if (hasMissed) missed()
-      hasMissed = false
+      tried()
     }
     fresh.onerror = () => {
+      tried()
       if (fresh.readyState !== fresh.CLOSED) return // the browser restores a lost connection itself, but not a refused one
       clock = setTimeout(open, pause)
       pause = Math.min(2 * pause, longestPause)
     }
   }
-  function leave() {
-    hasMissed = true
-    close()
-  }
-  // browsers allow six connections to a service: with as many tabs, their lines would leave none to ask with
-  function followTab() {
-    clearTimeout(leaving)
-    if (document.hidden) leaving = setTimeout(leave, glance)
-    else if (!line || line.readyState === line.CLOSED) open()
-  }
-  if (onPhone) open()
-  else {
-    followTab()
-    document.addEventListener('visibilitychange', followTab)
-  }
-  return close
+  return { open, close }
+}
+
+/** So long the user may look elsewhere without missing anything. */
+const glance = 60_000
+function onReturn(run: () => unknown) {
+  let left = document.hidden ? 0 : Date.now()
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) left = Date.now()
+    else if (Date.now() - left >= glance) run()
+  })
+}
+/** Browsers allow six connections to a service: with as many tabs, their lines would leave none to ask with. */
+function closeOutOfSight(close: () => void) {
+  let clock: ReturnType<typeof setTimeout>
+  document.addEventListener('visibilitychange', () => {
+    clearTimeout(clock)
+    if (document.hidden) clock = setTimeout(close, glance)
+  })
 }
 
 /**
- * Receives messages from now on, over this connection until the phone's push service takes over. Browsers have no such
- * service, and many Android phones neither.
+ * Receives messages from now on, over a line until the phone's push service takes over. Browsers have no such service, and
+ * many Android phones neither. What was sent while the user was away is lost: `missed` then reads what has changed.
  */
-export async function startPush(service: string, missed: () => unknown) {
-  const closeLine = openLine(service, missed)
-  if (!onPhone) return
-  const { start } = await import('./pushOnPhone')
-  await start((token) => {
-    keepClientId(token)
-    closeLine()
+export async function startPush(service: string, missed: () => Promise<unknown>) {
+  let behind = document.hidden
+  function catchUp() {
+    if (!behind) return
+    behind = false
+    missed().catch(() => (behind = true)) // until the line is tried again
+  }
+  const line = makeLine(service, catchUp)
+  /** The push service takes only who is signed in: it would show the last user's reminders on the locked phone. */
+  function connect() {
+    line.open()
+    if (onPhone) void tryPhone((means) => means.register(!!owner.value))
+  }
+
+  if (onPhone) {
+    await tryPhone((means) =>
+      means.start((token) => {
+        line.close()
+        behind ||= token !== clientId() // the service learns a new id from the next request
+        keepClientId(token)
+        catchUp()
+      }),
+    )
+    watch(() => !!owner.value, connect)
+  } else closeOutOfSight(line.close)
+  if (!document.hidden) connect()
+  onReturn(() => {
+    behind = true
+    connect() // a phone's line is dead by now, though it may seem to be open
   })
 }

@@ -35,7 +35,10 @@ export async function start(onToken: (token: string) => void) {
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     tapped(payloadOf(notification.data)),
   )
-  await PushNotifications.register()
+}
+/** Each time, the push service tells the phone's token. */
+export async function register(on: boolean) {
+  if (hasPushService) await (on ? PushNotifications.register() : PushNotifications.unregister())
 }
 
 /** Must be new also after a restart: on Android, a notification with the same id replaces the earlier one. */

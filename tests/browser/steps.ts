@@ -127,6 +127,13 @@ export const tellPhone = (where: Where, facts: ToldPhone) =>
 export const comeBack = (where: Where) =>
   pageOf(where).evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
+/** The app goes out of sight, or comes back. */
+export const setSeen = (where: Where, seen: boolean) =>
+  pageOf(where).evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, !seen)
+
 /** A PNG of one pixel and 67 bytes. */
 export const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR42mNoAAAAggCB2kUIOwAAAABJRU5ErkJggg==',

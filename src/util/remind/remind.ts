@@ -78,7 +78,7 @@ async function click(push: PushPayload) {
 }
 
 /** For the time in which no message could come: rights may have changed, and reminders come in. */
-export const readMissed = () => isLogin() && Promise.all([reload(), initRemind()]).catch(() => {})
+export const readMissed = async () => isLogin() && Promise.all([reload(), initRemind()])
 
 /** Connects all this when the app starts. */
 export function plusBind() {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, fill, go, input, isAt, said, sheet, tap, top } from '../steps'
+import { agree, fill, go, input, isAt, said, setSeen, sheet, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
 async function openHome() {
@@ -52,16 +52,11 @@ test('after a restart of the service its pushes come again', async () => {
 
 test('a tab that nobody sees for a minute keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
   const app = await openHome()
-  const { page, service } = app
+  const { page, service, context } = app
   await hears(app)
-  const show = (seen: boolean) =>
-    page.evaluate((hidden) => {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, !seen)
   async function comesBack() {
     const missed = [/GetCount/i, /api\/reload/].map((call) => page.waitForResponse(call))
-    await show(true)
+    await setSeen(app, true)
     await Promise.all(missed)
     await hears(app)
   }
@@ -70,16 +65,28 @@ test('a tab that nobody sees for a minute keeps no connection for pushes; when i
   const lines = () => company.push([1], { type: 'clockin' })
   const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
   const before = reloads()
-  await show(false)
+  await setSeen(app, false)
   await page.clock.runFor(50_000)
-  await show(true)
+  await setSeen(app, true)
   await hears(app)
   expect([lines(), reloads()]).toEqual([1, before]) // it was only a glance elsewhere
 
-  await show(false)
+  await setSeen(app, false)
   await page.clock.runFor(60_000)
   await expect.poll(lines).toBe(0)
   await comesBack()
+
+  // the network returns later than the user
+  await setSeen(app, false)
+  await page.clock.runFor(60_000)
+  await context.setOffline(true)
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('api/reload'))
+  await setSeen(app, true)
+  await lost
+  const read = page.waitForResponse(/api\/reload/)
+  await context.setOffline(false)
+  await page.clock.runFor(10_000)
+  await read
 
   // a tab that was opened in the background
   await page.addInitScript(() => Object.defineProperty(document, 'hidden', { configurable: true, value: true }))

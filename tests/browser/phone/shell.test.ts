@@ -1,10 +1,10 @@
 import { basename, dirname } from 'node:path'
 import { KeychainAccess } from '@aparajita/capacitor-secure-storage'
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { act, download, offersSaved, putOnDisk, tapText } from '../disk/steps'
-import { answerChooser, go, said, tap, top } from '../steps'
+import { answerChooser, go, said, setSeen, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -39,6 +39,7 @@ async function openShell(answers: Parameters<typeof playShell>[1], system?: 'and
       kept.set(prefixedKey, data)
       if (access !== KeychainAccess.afterFirstUnlockThisDeviceOnly) backup.add(prefixedKey)
     },
+    'SecureStorage.internalRemoveItem': ({ prefixedKey }: Record<string, string>) => void kept.delete(prefixedKey),
     ...answers,
   }
   const phone = await playShell(page, played, system)
@@ -105,6 +106,7 @@ test("Android's push service sends a message field by field, each as a text", as
     ...{ type: 'remind', data: JSON.stringify(reminder) },
     ...{ enterpriseid: String(service.companies[0].id), staffid: `[7,${session.id}]` },
   }
+  await page.locator('nav b').waitFor() // else the first count may come later, and replace these
   await phone.tell('PushNotifications.pushNotificationReceived', { data })
   await expect.poll(() => shown).toMatchObject([{ body: '2026' }])
   const badge = page.getByRole('button', { name: '消息' })
@@ -112,6 +114,65 @@ test("Android's push service sends a message field by field, each as a text", as
   await badge.getByText('77').waitFor()
   await phone.tell('PushNotifications.pushNotificationActionPerformed', { notification: { data } })
   await page.waitForURL(/incomedaily\/views\/views\?id=5/)
+  expect(problems).toEqual([])
+})
+
+/** The user looks elsewhere, or the phone sleeps. */
+async function leave(page: Page, seconds: number, meanwhile?: () => void) {
+  await setSeen(page, false)
+  meanwhile?.()
+  await page.clock.setSystemTime((await page.evaluate(() => Date.now())) + 1000 * seconds)
+  await setSeen(page, true)
+}
+
+test('a phone that wakes up learns what it has missed, though its line for pushes still seems to be open', async () => {
+  const { page, service, session, asked, problems } = await openShell({})
+  const company = service.companies[0]
+  const badge = async () => Number(await page.locator('nav b').innerText())
+  const lines = () => asked.filter((path) => path === '/push').length
+  const knows = (name: string) =>
+    page.evaluate((who) => localStorage.getItem('StaffAndDepartment')!.includes(who), name)
+  await expect.poll(() => company.push([session.id], { type: 'Broadcast' })).toBeGreaterThan(0)
+  await page.locator('nav').getByText('应用').click()
+  const [unread, before] = [await badge(), lines()]
+
+  await leave(page, 30)
+  const dead = vi.spyOn(company, 'push').mockReturnValue(0)
+  await leave(page, 61, () => {
+    company.people.add({ ...company.people.get(2), name: '新同事' })
+    company.call(company.people.get(2), 'CALL Remind/Send', { staffid: 1, type: 600, relationid: 1, remarks: '待审核' })
+  })
+  await expect.poll(badge).toBe(unread + 1)
+  await expect.poll(() => knows('新同事')).toBe(true)
+  expect(lines()).toBe(before + 1)
+  dead.mockRestore()
+  company.push([session.id], { type: 'RemindCount', count: { fs: 42 } })
+  await expect.poll(badge).toBe(42)
+  expect(problems).toEqual([])
+})
+
+test('the push service knows the phone only while somebody is signed in, and the service learns its token at once', async () => {
+  const named: string[] = []
+  const { page, phone, asked, problems } = await openShell({
+    'CapacitorHttp.request': (request: Request) => {
+      named.push(request.headers.ClientId)
+      return ask(request)
+    },
+  })
+  const calls = () =>
+    phone.calls.filter((call) => /PushNotifications.(un)?register/.test(call)).map((call) => call.slice(18))
+  await expect.poll(calls).toEqual(['register'])
+  await phone.tell('PushNotifications.registration', { value: 'token' })
+  await expect.poll(() => named).toContain('token')
+
+  await go(page, 'pages/my/set/securitySetting/securitySetting')
+  const lines = asked.length
+  await tap(page, '退出登录')
+  await page.getByPlaceholder('请输入密码').waitFor()
+  await expect.poll(calls).toEqual(['register', 'unregister'])
+  await expect.poll(() => asked.slice(lines)).toContain('/push') // should the next user's registration fail
+  await page.reload()
+  await expect.poll(calls).toEqual(['register', 'unregister', 'unregister'])
   expect(problems).toEqual([])
 })
 
