@@ -81,18 +81,20 @@ export async function startService({
 } = {}) {
   const sessions = new Map<string, Session>()
   /** Which phone belongs to which session, and its open line. */
-  const phones = new Map<string, { token?: string; line?: ServerResponse }>()
+  /** The token that each phone has sent last, and the open lines. Two tabs are one phone with two lines. */
+  const tokens = new Map<string, string>()
+  const lines = new Map<ServerResponse, string>()
   const world: World = {
     now,
     users: [],
     files: new Map(),
     push(company, staff, payload) {
-      const reached = [...phones.values()].filter(({ token, line }) => {
-        const session = sessions.get(token ?? '')
-        return line && !line.destroyed && session?.company === company && staff.includes(session.me.id)
+      const reached = [...lines].filter(([, phone]) => {
+        const session = sessions.get(tokens.get(phone) ?? '')
+        return session?.company === company && staff.includes(session.me.id)
       })
       const text = JSON.stringify({ enterpriseid: company.id, staffid: staff, ...payload })
-      for (const { line } of reached) line!.write(`data: ${text}\n\n`)
+      for (const [line] of reached) line.write(`data: ${text}\n\n`)
       return reached.length
     },
   }
@@ -138,7 +140,7 @@ export async function startService({
     if (sessions.has(token) && !mayStay(sessions.get(token)!)) sessions.delete(token)
     const session = sessions.get(token)
     const phone = String(request.headers.clientid ?? '')
-    if (session && phone) phones.set(phone, { ...phones.get(phone), token })
+    if (session && phone) tokens.set(phone, token)
     if (session && lively) greet(session)
     const more = { raw, headers: request.headers }
 
@@ -158,8 +160,8 @@ export async function startService({
     // a phone's web view has an origin of its own
     if (/^\/(push$|storage\/)/.test(url.pathname)) response.setHeader('Access-Control-Allow-Origin', '*')
     if (url.pathname === '/push') {
-      const phone = url.searchParams.get('clientid') ?? ''
-      phones.set(phone, { ...phones.get(phone), line: response })
+      lines.set(response, url.searchParams.get('clientid') ?? '')
+      response.on('close', () => lines.delete(response))
       response.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-cache' }).write(':\n\n')
       return
     }

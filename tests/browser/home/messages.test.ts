@@ -26,6 +26,16 @@ function remind({ service }: App, remarks: string, to = 1) {
   return rows[0].id
 }
 
+test('two windows of a browser both hear of a reminder', async () => {
+  const { page, service, context } = await openApp()
+  const other = await context.newPage()
+  await other.goto(service.url)
+  const [company] = service.companies
+  await expect.poll(() => company.push([1], { type: 'Broadcast' })).toBe(2)
+  company.push([1], { type: 'remind', data: { id: 0, type: 600, relationid: 5, remarks: '收入单待审核', date: '' } })
+  for (const tab of [page, other]) await tab.getByText('收入单待审核').first().waitFor()
+})
+
 test('a reminder arrives, is counted, and leads to its record from the notification and from the list', async () => {
   const app = await openMessages()
   const { page, service } = app
