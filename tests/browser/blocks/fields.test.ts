@@ -310,6 +310,10 @@ test('a text is written on where it is tapped, or at its end from the empty plac
   const app = await openApp({ at: 'pages/psi/warehouse/edit/edit?id=1' })
   const name = box(app, '仓库名称')
   await expect.poll(() => name.inputValue()).toBe('杭州总仓')
+  // not Chinese: a machine may lack the letters, and draws something narrower in their place
+  const text = 'Hangzhou'
+  await name.fill(text)
+  await name.blur()
   const { width, height } = (await name.boundingBox())!
   async function caretAt(x: number) {
     await name.tap({ position: { x, y: height / 2 } })
@@ -317,8 +321,8 @@ test('a text is written on where it is tapped, or at its end from the empty plac
   }
   const inside = await caretAt(width - 60)
   expect(inside).toBeGreaterThan(0)
-  expect(inside).toBeLessThan(4)
-  expect(await caretAt(4)).toBe(4)
+  expect(inside).toBeLessThan(text.length)
+  expect(await caretAt(4)).toBe(text.length)
   expect(await caretAt(width - 60)).toBe(inside) // entering the box had moved nothing
 
   await go(app, 'pages/account/reg/reg')
