@@ -57,7 +57,7 @@ const queries = [
 
 const londonsDay = {
   selector: 'MemberExpression[property.name="toISOString"]',
-  message: "It tells London's day, which until eight in the morning is yesterday: use a format of util/dates",
+  message: "It tells London's day, which until eight in the morning is yesterday: use `today` or the `format` of dayjs",
 }
 
 export default ts.config(

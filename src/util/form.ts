@@ -1,7 +1,7 @@
 import { isMobile, isNumber } from './numbers'
 
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
-/** `Field` is what the body has. A list that is declared apart from its form leaves it out, and is not checked. */
+/** `Field` is what the body has. A list that is declared apart from its form leaves it out: `checkRules` looks then. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it has to fit every body
 export type FormRule<Field = any> = [name: Field, checkType: CheckType, errorMsg: string, checkRule?: string]
 
@@ -27,6 +27,8 @@ const checks: Record<CheckType, (value: unknown, text: string, rule?: string) =>
 
 /** The message of the first rule that the record breaks. */
 export function checkRules<Body extends object>(body: Body, rules: FormRule<keyof Body>[]) {
+  for (const [name] of rules)
+    if (name && !(name in body)) console.error(`A rule checks "${String(name)}", which the body lacks`)
   return rules.find(([name, type, , rule]) => !checks[type](body[name], String(body[name] ?? '').trim(), rule))?.[2]
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { getDate, friendlyDate, resolvePeriods, periodOf } from '@/util/date'
-import { checkRules, numbered, rowCopies, rowRules, type CheckType } from '@/util/form'
+import { checkRules, numbered, rowCopies, rowRules, type CheckType, type FormRule } from '@/util/form'
 import { rmoney, sumMoney, tidyAmount, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
 import { withChanges } from '@/util/wholeRecord'
 
@@ -28,6 +28,19 @@ test('the first broken rule speaks, line by line, and names the line', () => {
     [`amount${i}`, 'Decimal', `${label}金额格式错误`],
   ])
   expect(checkRules(rowCopies(lines, 'amount'), rules)).toBe('科目2金额不能为空')
+})
+
+test('a rule whose field the body lacks says so, or it would check nothing', () => {
+  const said = vi.spyOn(console, 'error').mockReturnValue()
+  const rules: FormRule[] = [
+    ['', 'notnull', '暂不能提交'],
+    ['Remark', 'string', '备注过长', '0,200'],
+  ]
+  checkRules({ Remark: undefined }, rules)
+  expect(said).not.toHaveBeenCalled()
+  checkRules({ Remarks: '' }, rules)
+  expect(said).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Remark'))
+  said.mockRestore()
 })
 
 test('numbers are read from whatever a user types, and amounts never in part', () => {

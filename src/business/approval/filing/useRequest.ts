@@ -33,7 +33,7 @@ export function useRequest<Own extends object>(
   return { type: typeName(code), form, submit, busy }
 }
 
-/** A rule that always fails, because the body has no field with an empty name. */
+/** A rule that always fails. It names no field: what it refuses is the request as a whole. */
 export const refusal = (message: string): FormRule => ['', 'notnull', message]
 /** Asks for the field, and then for a decimal number. */
 export const amountRules = (key: string, missing: string, malformed: string): FormRule[] => [
