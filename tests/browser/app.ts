@@ -1,4 +1,4 @@
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContextOptions, type Page, type Request } from 'playwright-core'
 import { afterAll, expect, onTestFinished } from 'vitest'
 import { findChromium } from '../../scripts/chromium'
 import { site } from '../../scripts/site'
@@ -41,6 +41,7 @@ export async function openApp({
   // not frozen: Vue would hand an event to its first listener only
   await page.clock.setSystemTime(now)
   const problems = watchProblems(page)
+  const settled = watchRequests(page)
   onTestFinished(async () => {
     await context.close()
     await service.stop()
@@ -63,7 +64,7 @@ export async function openApp({
   await page.goto(`${service.url}/${at && `#/${at}`}`)
   // beneath it lies the first tab, which is drawn first and may show the same words
   if (as && at) await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
-  return { page, service, context }
+  return { page, service, context, settled }
 }
 export type App = Awaited<ReturnType<typeof openApp>>
 
@@ -83,6 +84,29 @@ export async function holdTime({ clock }: Page) {
   return async () => {
     await clock.setSystemTime(now)
     await clock.resume()
+  }
+}
+
+/**
+ * Makes a function that resolves once no request is under way, and what the answers led to has asked nothing more. What
+ * hasn't happened by then doesn't come.
+ */
+function watchRequests(page: Page) {
+  const underWay = new Set<Request>()
+  let started = 0
+  page.on('request', (request) => {
+    if (request.resourceType() === 'eventsource') return
+    underWay.add(request)
+    started++
+  })
+  page.on('requestfinished', (request) => underWay.delete(request))
+  page.on('requestfailed', (request) => underWay.delete(request))
+  return async () => {
+    for (let before = -1; before !== started;) {
+      before = started
+      await expect.poll(() => [...underWay].map((request) => request.url())).toEqual([])
+      await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
+    }
   }
 }
 

@@ -34,7 +34,9 @@ test.each(modules)('every page of %s opens with the demo data', { timeout: 600_0
   const app = await openApp({ folder: outspoken.folder })
   await app.page.waitForURL(/news/)
   const { inspect, faults } = inspector(app)
-  for (const path of built.filter((path) => path.startsWith(`${module}/`)))
-    await inspect(path, () => go(app, `${path}?${queries[path] ?? 'id=1'}`), { refusals: 'allowed' })
+  for (const path of built.filter((path) => path.startsWith(`${module}/`))) {
+    const address = `${path}?${queries[path] ?? 'id=1'}`
+    await inspect(address, () => go(app, address), { refusals: 'allowed' })
+  }
   expect(faults).toEqual([])
 })

@@ -1,33 +1,11 @@
-import type { Request } from 'playwright-core'
 import { expect } from 'vitest'
 import { watchProblems, type App } from './app'
 import { top } from './steps'
 
-/** Resolves once no request is under way, and what the answers led to has asked nothing more. */
-export function watchRequests({ page }: App) {
-  const underWay = new Set<Request>()
-  let started = 0
-  page.on('request', (request) => {
-    if (request.resourceType() === 'eventsource') return
-    underWay.add(request)
-    started++
-  })
-  page.on('requestfinished', (request) => underWay.delete(request))
-  page.on('requestfailed', (request) => underWay.delete(request))
-  return async () => {
-    for (let before = -1; before !== started;) {
-      before = started
-      await expect.poll(() => [...underWay].map((request) => request.url())).toEqual([])
-      await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
-    }
-  }
-}
-
 /** For walks over many pages: it gathers what is wrong with each, so that the first fault doesn't hide the others. */
 export function inspector(app: App) {
-  const { page, service } = app
+  const { page, service, settled } = app
   const problems = watchProblems(page)
-  const settled = watchRequests(app)
   const faults: string[] = []
 
   /** Takes a step and waits for what it leads to. The page must have loaded, without an error or a failed call. */
@@ -41,7 +19,11 @@ export function inspector(app: App) {
       await step()
       await settled()
       await expect.poll(() => top(app).getByRole('status', { name: '正在加载中...' }).count()).toBe(0)
-      if (await top(app).getByRole('button', { name: '重试' }).count()) problems.push('could not load')
+      if (await top(app).getByRole('button', { name: '重试' }).count()) {
+        const refused = service.calls.slice(callsBefore).filter(({ answer }) => answer === 503)
+        const calls = refused.map(({ route, wire }) => `${route} ${JSON.stringify(wire)}`)
+        problems.push(`could not load. Does the demo lack a row for ${calls.join(' or ')}?`)
+      }
     } catch (problem) {
       problems.push((problem as Error).message)
     }

@@ -245,6 +245,17 @@ export async function middleOf(control: Locator) {
   return { x: x + width / 2, y: y + height / 2 }
 }
 
+/** Waits until something keeps taps from the control. */
+export const isOutOfReach = (control: Locator) =>
+  expect
+    .poll(() =>
+      control.evaluate((one) => {
+        const { x, y, width, height } = one.getBoundingClientRect()
+        return one.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+      }),
+    )
+    .toBe(false)
+
 /** Taps a control. What is returned is the second half of a double tap, however late it is called. */
 export async function firstTap(where: Where, control: Locator) {
   const { mouse } = pageOf(where)

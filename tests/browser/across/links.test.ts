@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { openToLinks, routes } from '../../../src/app.config'
 import { openApp } from '../app'
-import { watchRequests } from '../inspector'
 import { asOwner, followLink, go, isAt, lastTo, leftThePhone, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 test('what stands in a link adds nothing to a request', async () => {
@@ -20,7 +19,6 @@ test('what stands in a link adds nothing to a request', async () => {
 test('a link acts on nothing that it does not show, whatever it says; the app itself opens the same page', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
-  const settled = watchRequests(app)
   const addresses = [
     'fa/borrowrecover/recover/recover?id=2',
     'fa/borrowrecover/recover/recover?id=2&x=/views?id=2',
@@ -35,7 +33,7 @@ test('a link acts on nothing that it does not show, whatever it says; the app it
   ]
   for (const address of addresses) await followLink(app, `pages/${address}`)
   await said(app, '该页面无法通过链接打开，请从应用中进入')
-  await settled()
+  await app.settled()
   expect(await app.page.locator('[data-page]').count()).toBe(1)
   await go(app, `pages/${addresses[0]}`)
 
@@ -67,14 +65,13 @@ test('a link in a text opens the record that it names, and nothing that acts on 
 test('a link leads to no button that would send for a record that is not there', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
-  const settled = watchRequests(app)
   const faults: string[] = []
   for (const path of routes.keys()) {
     const address = `${path}?id=987654`
     if (!openToLinks.test(`/${address}`)) continue
     await followLink(app, address)
     await isAt(app, path.slice('pages/'.length))
-    await settled()
+    await app.settled()
     const names = await top(app)
       .getByRole('button')
       .evaluateAll((all) => all.map((one) => one.ariaLabel ?? one.textContent!.trim()))

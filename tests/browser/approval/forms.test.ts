@@ -130,9 +130,8 @@ test('the departure knows only the answer about its present applicant', async ()
     ['申请人', ['王磊']],
   ])
   await shows(app).toContain('所属职位 销售经理')
-  const late = app.page.waitForResponse(/CheckEmploymentDate\?id=2/)
   letGo()
-  await (await late).finished()
+  await app.settled()
   await enter(app, [['离职类型', ['退休']]])
   await shows(app).toContain('所属职位 销售经理')
 

@@ -11,6 +11,7 @@ import {
   delayAnswer,
   go,
   isAt,
+  isOutOfReach,
   menuOf,
   pickIn,
   row,
@@ -132,16 +133,14 @@ const changes: Record<string, Case> = {
 test.each(Object.entries(changes))('%s stays as it is when an older answer arrives', async (_, step) => {
   const app = await openApp({ at: `pages/${step.at}`, as: step.as, phone: step.phone })
   await expect.poll(() => sentTo(app, step.call).length).toBe(1)
-  await app.page.waitForTimeout(500)
+  await app.settled()
   const older = await delayAnswer(app, step.call)
   await comeBack(app)
   await older.given
   await step.change(app)
-  const arrived = app.page.waitForEvent('requestfinished')
   older.go()
-  await arrived
-  await app.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
-  await expect.poll(() => step.sees(app), { timeout: 3000 }).toEqual(step.now)
+  await app.settled()
+  expect(await step.sees(app)).toEqual(step.now)
 })
 
 test('what was refused, or done without an answer, is shown as it stands now', async () => {
@@ -167,7 +166,7 @@ test('what was refused, or done without an answer, is shown as it stands now', a
     .first()
   await express.click()
   await said(app, '请求失败')
-  await app.page.waitForTimeout(500)
+  await app.settled()
   expect(await express.getAttribute('aria-checked')).toBe('true')
 })
 
@@ -228,9 +227,8 @@ test('a question goes with its page, and is not asked of who has left it', async
   await comeBack(app)
   await tap(app, '新建')
   await back(app)
-  const arrived = app.page.waitForEvent('requestfinished', (request) => /receivable\/details/i.test(request.url()))
   reading()
-  await arrived
+  await app.settled()
   await tap(app, '更多')
   expect(await questions.count()).toBe(0)
 
@@ -254,10 +252,8 @@ test('no page opens for who has left while its data was on the way', async () =>
   const answer = app.service.hold('crm/contacts/list')
   await tap(app, '关联联系人')
   await back(app)
-  const arrived = app.page.waitForEvent('requestfinished', (request) => /crm\/contacts\/list/i.test(request.url()))
   answer()
-  await arrived
-  await app.page.waitForTimeout(300)
+  await app.settled()
   await isAt(app, 'crm/opportunity/list/list')
 })
 
@@ -288,10 +284,7 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   await page.route(/DatePicker.*js/, (route) => code.then(() => route.continue()))
   await tap(app, /^完成时间/)
   await page.getByRole('status').waitFor()
-  const secondTap = top(app)
-    .getByRole('button', { name: /^完成时间/ })
-    .click({ timeout: 1000 })
-  await expect(secondTap).rejects.toThrow()
+  await isOutOfReach(top(app).getByRole('button', { name: /^完成时间/ }))
   arrive()
   await pickers.waitFor()
   await page.goBack()
@@ -325,10 +318,8 @@ test('neither a scan nor a share opens anything for who has gone on or taken it 
     await tap(app, button)
     await page.getByRole('status').waitFor()
     await leave()
-    const arrived = page.waitForEvent('requestfinished', (request) => request.url().includes(call))
     answer()
-    await arrived
-    await page.waitForTimeout(300)
+    await app.settled()
   }
   await during('ScanCodeRemind', '扫码', () => go(app, 'pages/sys/netDisk/files/files'))
   await isAt(app, 'sys/netDisk/files/files')

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, fill, go, input, isAt, said, setSeen, sheet, tap, top } from '../steps'
+import { agree, fill, go, input, isAt, isOutOfReach, said, setSeen, sheet, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
 async function openHome() {
@@ -128,7 +128,7 @@ test('a restart that would help is offered once, also when it takes a while to f
   const search = top(page).getByRole('button', { name: '搜索' })
   await search.click()
   await asked
-  await expect(search.click({ timeout: 1000 })).rejects.toThrow()
+  await isOutOfReach(search)
   arrive()
   await agree(page, '页面加载失败，是否重新打开应用？', '取消')
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })

@@ -24,8 +24,8 @@ import {
 async function returnTo(app: App, route: string) {
   const answer = app.page.waitForResponse((response) => response.url().toLowerCase().includes(route.toLowerCase()))
   await comeBack(app)
-  await (await answer).finished()
-  await app.page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))))
+  await answer
+  await app.settled()
 }
 
 test('a debt that a colleague has collected meanwhile is not collected again', async () => {
@@ -137,7 +137,9 @@ test('a return reads once, outdates no save, and leaves what is there when it fa
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await expect.poll(() => reads('IncomeDaily/Examine')).toBe(1)
-  await returnTo(app, 'IncomeDaily/views')
+  const readTooEarly = app.page.waitForResponse(/IncomeDaily\/views/i)
+  await comeBack(app)
+  await readTooEarly
   answer()
   await stateIs(app, '已审核')
 

@@ -1,7 +1,20 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
 import { pullDown } from '../finger'
-import { answerChooser, asOwner, choose, filterBy, go, lastTo, leftThePhone, said, tap, top, wireTo } from '../steps'
+import {
+  answerChooser,
+  asOwner,
+  choose,
+  filterBy,
+  go,
+  isOutOfReach,
+  lastTo,
+  leftThePhone,
+  said,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { card, cardTexts, choosePeople, openCard, owner, sendReply, shows } from './steps'
 import { tick, toTab, workTab, write, 赵敏, 陈静 } from './steps'
 
@@ -114,7 +127,7 @@ test('replies, mentions, praise, follows and collected items show in the lists o
   const sent = sendReply(app)
   await expect.poll(() => wireTo(app, 'oa/reply')).toHaveLength(2)
   // a picture that is added now would be gone with the sent text
-  await expect(page.getByRole('button', { name: '照片' }).click({ timeout: 500 })).rejects.toThrow()
+  await isOutOfReach(page.getByRole('button', { name: '照片' }))
   release()
   await sent
   await lastTo(app, 'oa/reply').toEqual({ Id: 7, ReplyId: 0, Remarks: '写错了', Files: '' })

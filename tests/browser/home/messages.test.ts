@@ -264,7 +264,7 @@ test('a search is not held up by an earlier one, and a refused one does not pass
 })
 
 test('shortcuts are put into order by touch, added and removed', async () => {
-  const { page, service } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
+  const { page, service, settled } = await openApp({ context: { viewport: { width: 360, height: 360 } } })
   await page.getByRole('button', { name: '工作台' }).click()
   await page.getByRole('button', { name: '设置常用应用' }).click()
   const names = () =>
@@ -296,8 +296,8 @@ test('shortcuts are put into order by touch, added and removed', async () => {
   const readAgain = async () => {
     const answer = page.waitForResponse(/GetMyWorkingTable/)
     await comeBack(page)
-    await (await answer).finished()
-    await page.waitForTimeout(100)
+    await answer
+    await settled()
   }
   await drag('打卡', 65, { hold: true, until: readAgain })
   await expect.poll(names).toEqual(['收入管理', '任务', '打卡', '支出管理', '备忘录', '客户列表'])

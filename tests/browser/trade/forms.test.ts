@@ -212,9 +212,8 @@ test('a fee that is typed before its types arrive does not become a discount', a
   })
   await go(app, 'pages/psi/sales/create/create')
   await input(app, '其他金额').fill('20')
-  const answered = app.page.waitForResponse(/PSI\.AmountType/)
   answer()
-  await answered
+  await app.settled()
   await foot(app).toBe('合计:20实收:20（欠款:0）')
   await pickRow(app, '费用类型', '优惠')
   await foot(app).toBe('合计:0实收:0（欠款:0）')
