@@ -280,7 +280,13 @@ describe('the express clock-in', () => {
     expect(phone.calls).toHaveLength(3)
   })
 
-  test('it signs as soon as the app has started, and never twice at once', async () => {
+  test('it signs as soon as the app has started', async () => {
+    check()
+    await minutes(0)
+    expect(count('WAPSign')).toBe(1)
+  })
+
+  test('coming back to the app ticks, but never twice at once', async () => {
     check()
     for (let i = 0; i < 3; i++) document.dispatchEvent(new Event('visibilitychange'))
     await minutes(0)

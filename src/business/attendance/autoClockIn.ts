@@ -77,14 +77,17 @@ const tick = () => (running ??= signOnce().finally(() => (running = undefined)))
 
 let poll: ReturnType<typeof setInterval> | undefined
 const tickOnReturn = () => document.hidden || void tick()
-/** The tick that is under way may be held up by the former network, or belong to the former user. */
-async function tickAnew() {
+/**
+ * For whoever changes what may be due. A tick that is under way doesn't know of it: it may be held up by the former network,
+ * or belong to the former user.
+ */
+export async function tickAnew() {
   await running
   tickOnReturn()
 }
 /**
- * Starts the express clock-in: once a minute, and at once when somebody signs in, when the app comes back, and when the
- * network does, since a minute later the phone may sleep.
+ * Starts the express clock-in: once a minute, and at once when somebody logs in, signs a shift by hand or leaves the
+ * settings, when the app comes back, and when the network does, since a minute later the phone may sleep.
  */
 export function check() {
   clearInterval(poll)

@@ -190,6 +190,16 @@ test('yesterday goes from the screen as soon as the network is back', async () =
   await sees(app, '2026年5月13日 星期三')
   await tap(app, '签到')
   await sees(app, '08:40签到')
+
+  // the former network never answers
+  await app.page.route('**/toDaysRecord', () => {}, { times: 1 })
+  setServiceTime(app, '2026-05-14T08:40:00')
+  const asked = app.page.waitForRequest('**/toDaysRecord')
+  await comeBack(app)
+  await asked
+  await app.context.setOffline(true)
+  await app.context.setOffline(false)
+  await sees(app, '2026年5月14日 星期四')
 })
 
 test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
@@ -269,6 +279,32 @@ test('at noon the morning is signed out before the afternoon is signed in, for a
   // a refusal holds nothing else up
   app.service.refuse('WAPSign', '考勤已锁定')
   await expectBy('2026-05-13T12:40:00', [...noon, 'out 7023240', 'in 7023241'])
+})
+
+test('once it is switched on, and after a sign by hand, the express clock-in signs at once: soon the phone sleeps', async () => {
+  const wifi = { name: '仓库', mac: 'A4:56:02:7C:1E:20' }
+  const app = await openApp({ as: storekeeper, at: clockIn, phone: { ...onWifi, wifi } })
+  setServiceTime(app, '08:25:00')
+  await tap(app, '考勤设置')
+  const side = (name: string) => top(app).getByRole('region', { name })
+  for (const name of ['上班', '下班'])
+    await side(name)
+      .getByRole('radio', { name: /^极速打卡/ })
+      .click()
+  await side('下班')
+    .getByRole('button', { name: /^开始时间/ })
+    .click()
+  await tap(app, '下班后5分钟')
+  await expect.poll(() => wireTo(app, 'ClockIn/ClockInSet').length).toBe(3)
+  await tap(app, '返回')
+  await sees(app, '08:25签到')
+
+  setServiceTime(app, '12:03:00')
+  await comeBack(app)
+  await sees(app, /^12:03/)
+  await tap(app, '签退')
+  await sees(app, '12:03签退')
+  await sees(app, '12:03签到')
 })
 
 test('signed by hand while the express clock-in looks for the place, a shift is signed once; an open screen shows each sign', async () => {
