@@ -86,18 +86,18 @@ export function dropQuestions() {
   for (const question of [...questions]) if (question.cancelText) question.answer(false)
 }
 
-/** Closes the update dialog. Undefined while it is closed. */
-export const closeUpdateDialog = shallowRef<() => void>()
+/** What else covers the whole window, such as the pictures of a record: how each is closed. */
+export const covers = shallowReactive<(() => void)[]>([])
 
 /** How many presses of the back key the dialogs take. */
-export const openDialogs = () => questions.length + Number(!!actionSheet.value) + Number(!!closeUpdateDialog.value)
+export const openDialogs = () => questions.length + Number(!!actionSheet.value) + covers.length
 
 /** Closes the dialog on top. Returns false if none is open. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
-  else if (!question && closeUpdateDialog.value) closeUpdateDialog.value()
+  else if (!question && covers.length) covers.at(-1)!()
   else return !!question
   return true
 }

@@ -13,6 +13,8 @@ export type ShowRun = (show: Show) => unknown
 /** Something open on a page that the back key closes. */
 export interface Layer {
   close: () => void
+  /** It lies over the page, which is inert meanwhile. */
+  covers?: boolean
 }
 /** A drawer, a sheet or a dialog that is drawn over the page. */
 export interface Overlay extends Layer {

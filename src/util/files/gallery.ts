@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { showImagePreview } from 'vant/es/image-preview'
 import 'vant/es/style/base.css'
 import 'vant/es/image/index.css'
@@ -9,6 +9,8 @@ import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-item/index.css'
 import 'vant/es/image-preview/index.css'
 import './gallery.css'
+import { covers } from '@/platform/dialogs'
+import { takeFocus } from '@/platform/focus'
 import { topPage } from '@/platform/pages'
 
 let shown = false
@@ -16,13 +18,11 @@ let shown = false
 export async function showGallery(images: string[], startPosition = 0) {
   if (shown) return // a double tap
   shown = true
-  const { closers } = topPage.value!
   let close!: () => void
   const closed = new Promise<void>((done) => {
     close = done
   })
-  const layer = { close }
-  closers.push(layer)
+  covers.push(close)
   const leave = watch(topPage, close)
   const gallery = showImagePreview({
     images,
@@ -35,9 +35,11 @@ export async function showGallery(images: string[], startPosition = 0) {
     closeOnPopstate: false,
     onClose: close,
   })
+  await nextTick()
+  takeFocus(document.querySelector('.gallery[role=dialog]')!)
   await closed
   shown = false
   leave()
-  closers.splice(closers.indexOf(layer), 1)
+  covers.splice(covers.indexOf(close), 1)
   gallery?.close()
 }

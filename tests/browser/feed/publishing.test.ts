@@ -172,7 +172,7 @@ test('the hub, the menus and the lists offer only what the user has the right to
 test('the earliest time of a picker stays where it was after a later one has been picked', async () => {
   const app = await openApp({ at: workTab })
   await card(app, '新品陈列方案').waitFor()
-  const wheel = (position: number) => sheet(app).locator('.van-picker-column').nth(position).getByRole('button')
+  const wheel = (position: number) => sheet(app).locator('.van-picker-column').nth(position).getByRole('option')
   const turnTo = (day: string) => wheel(2).getByText(day).dispatchEvent('click')
   for (const { page, limit, label, day, hour } of [
     { page: 'oa/create/announce/announce', limit: '公示期', label: '自定义时间', day: '12日' },
