@@ -5,7 +5,7 @@ import type { TradeKind } from '../kinds'
 import { paidOf, totalOf } from './amounts'
 import type { TradeInput } from './input'
 
-/** The sums of a form. If there is only one account, it pays the total. */
+/** The sums of a form, and its single account, which may follow the total. */
 export function useAmounts(kind: TradeKind, form: TradeInput) {
   const total = computed(() => totalOf(kind, form))
   const paid = computed(() => paidOf(form))
