@@ -150,6 +150,8 @@ const phone = vi.hoisted(() => ({
   calls: [] as string[],
   /** Why the service refuses everything, if it does. */
   down: '',
+  /** Its answers wait for this. */
+  held: undefined as Promise<void> | undefined,
   hasPosition: true,
   atWork: true,
   switchedOn: true,
@@ -174,7 +176,9 @@ vi.mock('@/platform/http', () => ({
   async send({ url, body }: { url: string; body?: string }) {
     const call = new URL(url).pathname.split('/').at(-1)!
     phone.calls.push(call)
-    if (phone.down) return { statusCode: 503, data: { message: phone.down } }
+    const { down } = phone
+    await phone.held
+    if (down) return { statusCode: 503, data: { message: down } }
     if (call === 'WAPSign') {
       const { Id, IsSign } = JSON.parse(body!)
       const shift = phone.today.details.find(({ id }) => id === Id)!
@@ -207,7 +211,7 @@ describe('the express clock-in', () => {
   /** The app has started, and somebody is signed in. */
   let check: () => void
   beforeEach(async () => {
-    Object.assign(phone, { calls: [], down: '', hasPosition: true, atWork: true, switchedOn: true })
+    Object.assign(phone, { calls: [], down: '', held: undefined, hasPosition: true, atWork: true, switchedOn: true })
     phone.today = { date: '2026-05-12 08:00:00', details: [{ id: 1, start: '09:00', end: '18:00' }] }
     phone.toast.mockClear()
     vi.resetModules()
@@ -251,16 +255,25 @@ describe('the express clock-in', () => {
     expect(count('MyClockInSetData')).toBe(3)
   })
 
-  test('back on the network, it signs at once: in a minute it may be too late', async () => {
-    phone.down = '系统维护中'
+  test.each([
+    ['the network', () => phone.networkChanges('wifi')],
+    ['the user', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ])('%s is back: it signs at once, also if a request from before still has to fail', async (_, comeBack) => {
+    let fail = () => {}
+    Object.assign(phone, { down: '系统维护中', held: new Promise<void>((done) => (fail = done)) })
     check()
-    document.dispatchEvent(new Event('visibilitychange'))
+    await minutes(0)
     phone.down = ''
-    phone.networkChanges('wifi') // the former network still holds up a request
+    comeBack()
+    fail()
     await minutes(0)
     expect(count('WAPSign')).toBe(1)
+  })
 
-    // the same network, whose signal has changed
+  test('a change of the signal is not one of the network', async () => {
+    check()
+    phone.networkChanges('wifi')
+    await minutes(0)
     const calls = phone.calls.length
     phone.networkChanges('wifi')
     await minutes(0)

@@ -76,14 +76,10 @@ let running: Promise<void> | undefined
 const tick = () => (running ??= signOnce().finally(() => (running = undefined)))
 
 let poll: ReturnType<typeof setInterval> | undefined
-const tickOnReturn = () => document.hidden || void tick()
-/**
- * For whoever changes what may be due. A tick that is under way doesn't know of it: it may be held up by the former network,
- * or belong to the former user.
- */
+/** A tick that is under way may know nothing of what has changed, or fail because the phone has slept or has another network. */
 export async function tickAnew() {
   await running
-  tickOnReturn()
+  if (!document.hidden) await tick()
 }
 /**
  * Starts the express clock-in: once a minute, and at once when somebody logs in, signs a shift by hand or leaves the
@@ -92,7 +88,7 @@ export async function tickAnew() {
 export function check() {
   clearInterval(poll)
   poll = setInterval(tick, 60_000)
-  document.addEventListener('visibilitychange', tickOnReturn)
+  document.addEventListener('visibilitychange', tickAnew)
   watch(owner, tickAnew, { immediate: true })
   let network: NetworkType | undefined
   onNetworkChange((type) => {
