@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { onPhone } from './device'
+import { onNetworkChange } from './network'
 import { owner } from './owner'
 import { clientId, keepClientId, received, tryPhone } from './push'
 import { uri } from './uri'
@@ -86,4 +87,6 @@ export async function startPush(service: string, missed: () => Promise<unknown>)
     behind = true
     connect() // a phone's line is dead by now, though it may seem to be open
   })
+  // a phone may wake up before its network does
+  onNetworkChange(() => behind && !document.hidden && connect())
 }

@@ -176,6 +176,31 @@ test('the push service knows the phone only while somebody is signed in, and the
   expect(problems).toEqual([])
 })
 
+test('a phone that wakes up before its network reads what it has missed once that is back, also with a push service', async () => {
+  let offline = false
+  let lost = 0
+  const { page, service, phone, problems } = await openShell({
+    'CapacitorHttp.request'(request: Request) {
+      if (!offline) return ask(request)
+      lost++
+      throw new Error('Unable to resolve host')
+    },
+  })
+  const register = () => phone.tell('PushNotifications.registration', { value: 'token' })
+  await register()
+  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  await expect.poll(reloads).toBe(2) // at the start, and for the new token
+
+  offline = true
+  await leave(page, 61)
+  await register()
+  await expect.poll(() => lost).toBeGreaterThan(2) // session and counts
+  offline = false
+  const networkReturns = () => phone.tell('Network.networkStatusChange', { connected: true, connectionType: 'wifi' })
+  await expect.poll(() => networkReturns().then(reloads)).toBe(3)
+  expect(problems).toEqual([])
+})
+
 test('a file from the folders of a phone is attached, whatever its name; a refused camera is told', async () => {
   const name = '报价#1 "50%" & 附页?.txt'
   const pathOf = (address: string) => decodeURIComponent(new URL(address).pathname)

@@ -14,7 +14,7 @@ interface Call {
   callbackId: string
   pluginId: string
   methodName: string
-  options: { eventName?: string }
+  options: { eventName?: string; callbackId?: string }
 }
 
 /** Where the sources of a native half tell its name, and what it offers. */
@@ -55,6 +55,7 @@ function nativeMethods(system: System) {
 /** Makes a page take itself for the phone shell. Whatever `answers` doesn't name resolves to nothing. */
 export async function playShell(page: Page, answers: Answers, system: System = 'android') {
   const calls: string[] = []
+  /** The event that each callback waits for. */
   const listeners = new Map<string, string>()
   const answer = (result: object) =>
     page.evaluate(
@@ -65,8 +66,8 @@ export async function playShell(page: Page, answers: Answers, system: System = '
     const { callbackId, pluginId, methodName, options } = JSON.parse(text) as Call
     const name = `${pluginId}.${methodName}`
     calls.push(name)
-    if (methodName === 'addListener') return void listeners.set(`${pluginId}.${options.eventName}`, callbackId)
-    if (methodName === 'removeListener') return
+    if (methodName === 'addListener') return void listeners.set(callbackId, `${pluginId}.${options.eventName}`)
+    if (methodName === 'removeListener') return void listeners.delete(options.callbackId!)
     try {
       const data = await answers[name]?.(options as never)
       await answer({ callbackId, success: true, data })
@@ -86,8 +87,9 @@ export async function playShell(page: Page, answers: Answers, system: System = '
     calls,
     /** Something happens on the phone, once the app listens for it. */
     async tell(event: string, data: object = {}) {
-      await expect.poll(() => listeners.get(event)).toBeTruthy()
-      await answer({ callbackId: listeners.get(event), success: true, save: true, data })
+      await expect.poll(() => [...listeners.values()]).toContain(event)
+      for (const [callbackId, awaited] of listeners)
+        if (awaited === event) await answer({ callbackId, success: true, save: true, data })
     },
   }
 }
