@@ -287,17 +287,25 @@ test('once it is switched on, and after a sign by hand, the express clock-in sig
   setServiceTime(app, '08:25:00')
   await tap(app, '考勤设置')
   const side = (name: string) => top(app).getByRole('region', { name })
-  for (const name of ['上班', '下班'])
-    await side(name)
+  const switchOn = (name: string) =>
+    side(name)
       .getByRole('radio', { name: /^极速打卡/ })
       .click()
+  // the change arrives, its answer doesn't
+  await app.page.route('**/ClockInSet', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await switchOn('上班')
+  await said(app, '请求失败')
+  await tap(app, '返回')
+  await sees(app, '08:25签到')
+
+  await tap(app, '考勤设置')
+  await switchOn('下班')
   await side('下班')
     .getByRole('button', { name: /^开始时间/ })
     .click()
   await tap(app, '下班后5分钟')
   await expect.poll(() => wireTo(app, 'ClockIn/ClockInSet').length).toBe(3)
   await tap(app, '返回')
-  await sees(app, '08:25签到')
 
   setServiceTime(app, '12:03:00')
   await comeBack(app)
