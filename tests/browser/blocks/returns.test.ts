@@ -187,6 +187,8 @@ test('a document that was begun yesterday shows the day on which it will be book
   await app.page.clock.setSystemTime(new Date('2026-05-13T08:00:00+08:00'))
   await comeBack(app)
   await sees(app, '2026-05-12')
+  await go(app, 'pages/fs/draftbox/edit/edit?id=1')
+  await sees(app, '2026-05-12')
 })
 
 test('what came overnight is in each list of the work tab in the morning; during the day they are read once', async () => {
