@@ -11,6 +11,7 @@ import {
   lastTo,
   leftThePhone,
   said,
+  sheet,
   tap,
   top,
   wireTo,
@@ -177,9 +178,9 @@ test('while a text waits, the entry field goes on with what was begun', async ()
   const app = await openApp({ at: detail(6) })
   await become(app, 11, detail(6)) // who has to carry out this directive
   const [answered] = asOwner<{ rows: { id: number }[] }>(app, 'GET oa/GetReply', { id: 6 }).rows
-  for (const [begun, hint, sent] of [
-    ['回复', '回复@欧阳慧：', { ReplyId: answered.id }],
-    ['确认', '请输入回复...', { ReplyId: 0, ActionType: 8 }],
+  for (const [begun, hint, told, sent] of [
+    ['回复', '回复@欧阳慧：', '回复@欧阳慧：', { ReplyId: answered.id }],
+    ['确认', '请输入回复...', '确认并回复', { ReplyId: 0, ActionType: 8 }],
   ] as const) {
     // who has written nothing has begun nothing
     await tap(app, begun)
@@ -191,6 +192,7 @@ test('while a text waits, the entry field goes on with what was begun', async ()
     await write(app, hint, '已经换好')
     await app.page.goBack()
     await tap(app, '请输入回复...')
+    await sheet(app).getByText(told, { exact: true }).waitFor()
     await sendReply(app)
     await lastTo(app, 'oa/reply').toEqual({ Id: 6, Remarks: '已经换好', Files: '', ...sent })
   }
