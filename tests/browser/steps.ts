@@ -267,6 +267,13 @@ export async function firstTap(where: Where, control: Locator) {
   }
 }
 
+/** What is returned sets how fast animations run. 0 stops them. */
+export async function animations(where: Where) {
+  const page = pageOf(where)
+  const phone = await page.context().newCDPSession(page)
+  return (playbackRate: number) => phone.send('Animation.setPlaybackRate', { playbackRate })
+}
+
 /** Touches that place at that millisecond, on a phone that reports each tap of a double tap as a single one. */
 export const touchAt = (where: Where, { x, y }: { x: number; y: number }, time: number) =>
   pageOf(where).evaluate(

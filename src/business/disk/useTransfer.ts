@@ -64,7 +64,7 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
     waiting,
     start: (target: number) => ask({ ...items, toId: target }),
     /** Sends the user's answer for these conflicts. They are all folders, or all files. */
-    settle(these: NameConflict[], answer: ConflictAnswer) {
+    async settle(these: NameConflict[], answer: ConflictAnswer) {
       if (answer !== 'skip')
         return ask({ [`${kind.value}ids`]: ids(these), toId: outcome.value!.id, repeatTackle: repeatTackle[answer] })
       these.forEach(({ id }) => skipped.add(id))

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import {
+  animations,
   back,
   box,
   delayAnswer,
@@ -34,17 +35,16 @@ test('a question and a warning take no tap for their first half second', async (
   const app = await openApp({ at: 'pages/psi/sales/views/views?id=1' })
   const short = { goodsname: 'A4复印纸', quantity: 1200, unitname: '箱', usablequantity: 965 }
   await app.page.route(/WarningExamine/, (route) => route.fulfill({ json: { warningdata: [short] } }), { times: 1 })
-  const phone = await app.context.newCDPSession(app.page)
-  const slowDown = (playbackRate: number) => phone.send('Animation.setPlaybackRate', { playbackRate })
+  const runAnimations = await animations(app)
   for (const [opener, answer] of [
     ['审核', '确定'],
     ['确定', '忽略警告并审核'],
   ]) {
     await middleOf(button(app, opener))
-    await slowDown(0)
+    await runAnimations(0)
     await tap(app, opener)
     await button(app, answer).click({ force: true })
-    await slowDown(1)
+    await runAnimations(1)
   }
   await tap(app, '忽略警告并审核')
   await stateIs(app, '已审核')

@@ -1,5 +1,21 @@
 import { expect, test } from 'vitest'
-import { agree, back, box, choose, delayAnswer, fill, go, isAt, said, sheet, take, tap, top, wireTo } from '../steps'
+import {
+  agree,
+  animations,
+  back,
+  box,
+  choose,
+  delayAnswer,
+  fill,
+  go,
+  isAt,
+  said,
+  sheet,
+  take,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { backTo, openAt, salesman, saveTo, section, shows } from './steps'
 
 test.each([
@@ -117,8 +133,7 @@ test('a follow-up is deleted from the feed, which stays open', async () => {
 
 test('a section shows after those above it, or after five seconds; a retry above hides nothing', async () => {
   const app = await openAt('customer/list/list')
-  const phone = await app.context.newCDPSession(app.page)
-  const runTime = (playbackRate: number) => phone.send('Animation.setPlaybackRate', { playbackRate })
+  const runAnimations = await animations(app)
   const contact = top(app).getByLabel('联系人', { exact: true }).getByText('张建华')
   async function openWhileFeedIsLate() {
     const feed = await delayAnswer(app, 'Customer/Dynamics')
@@ -126,7 +141,7 @@ test('a section shows after those above it, or after five seconds; a retry above
     await feed.given
     return feed
   }
-  await runTime(0)
+  await runAnimations(0)
   const feed = await openWhileFeedIsLate()
   await contact.waitFor({ state: 'attached' })
   expect(await contact.isVisible()).toBe(false)
@@ -134,12 +149,12 @@ test('a section shows after those above it, or after five seconds; a retry above
   await contact.waitFor()
 
   await back(app)
-  await runTime(50)
+  await runAnimations(50)
   await openWhileFeedIsLate()
   await contact.waitFor()
 
   await back(app)
-  await runTime(0)
+  await runAnimations(0)
   app.service.refuse('Customer/Dynamics', '动态不可用')
   await go(app, 'pages/crm/customer/views/views?id=1')
   await contact.waitFor()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { holdTime, openApp } from '../app'
-import { sentTo, tap, top } from '../steps'
+import { openApp } from '../app'
+import { animations, sentTo, tap, top } from '../steps'
 import { at, names, putOnDisk, tapText, tick } from './steps'
 
 test('names that are taken at the target are settled one kind after the other', async () => {
@@ -24,11 +24,14 @@ test('names that are taken at the target are settled one kind after the other', 
   await tick(page, '春季新品', '抽奖.png', '合影.png', '价目表.pdf')
   await toAlbum()
   await page.getByText('复制文件夹的位置已经包含了同名的文件夹，请选择您的操作：').waitFor()
-  const letTimeGo = await holdTime(page)
-  await page.getByRole('button', { name: '跳过' }).dblclick() // once too often: the next question stands there already
+  const runAnimations = await animations(page)
+  await page.getByRole('button', { name: '跳过' }).click({ trial: true })
+  await runAnimations(0)
+  await tap(page, '跳过')
   await page.getByText('复制文件的位置已经包含了同名的文件，请选择您的操作：').waitFor()
+  await page.getByRole('button', { name: '替换文件' }).click({ force: true }) // too early to have read it
+  await runAnimations(1)
   expect(sentTo(app, 'netdisk/copy')).toHaveLength(2)
-  await letTimeGo()
   await tap(page, '替换文件')
   await page.getByText('为其余的1个重名文件都执行此操作').click()
   await tap(page, '自动重命名')

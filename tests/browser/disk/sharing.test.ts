@@ -108,7 +108,7 @@ test('a link lets in whoever has its password, and shows what was last saved unt
   expect(sentTo(app, 'netdiskshare/create')).toMatchObject([{ id: 0, endtime: '2026-05-12', pass: '8866' }])
   expect(await copied()).toBe(`链接：${link} 密码：8866`)
   await tap(page, '取消分享')
-  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await tap(page, '取消')
   await tap(page, '关闭')
 
   const visit = async (pass: string) => (await context.request.post(link, { form: { pass } })).text()
