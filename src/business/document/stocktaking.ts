@@ -14,15 +14,25 @@ interface Books<Line> {
   text: (line: Line) => string
 }
 
+type Row = { id: number } & Record<Books<object>['held'], number>
+/** Reads the whole list, however few rows the service gives at a time. */
+async function readAll({ url, params }: Pick<Books<object>, 'url' | 'params'>) {
+  const all: Row[] = []
+  for (;;) {
+    const data = { key: '', offset: all.length, PageSize: 1000, ...params }
+    const { rows, total } = await ajaxawait<PagedResult<Row>>({ url, data })
+    all.push(...(rows ?? []))
+    if (!rows?.length || all.length >= total) return all
+  }
+}
+
 /**
  * Reads the book quantities again before a stocktaking is saved. Returns false if some have moved since their lines were
  * chosen. Then these lines have the present ones, also as the count if both were equal, and the user is told to check them.
  */
 export async function booksStand<Line extends { paperquantity: number }>(lines: Line[], books: Books<Line>) {
-  type Row = { id: number } & Record<Books<Line>['held'], number>
-  const data = { key: '', offset: 0, PageSize: 1000, ...books.params }
-  const { rows } = await ajaxawait<Partial<PagedResult<Row>>>({ url: books.url, data })
-  const bookOf = (line: Line) => rows?.find(({ id }) => id === line[books.id])?.[books.held] ?? line.paperquantity
+  const rows = await readAll(books)
+  const bookOf = (line: Line) => rows.find(({ id }) => id === line[books.id])?.[books.held] ?? line.paperquantity
   const moved = lines.filter((line) => Number(bookOf(line)) !== Number(line.paperquantity))
   for (const line of moved) {
     const now = bookOf(line)

@@ -286,6 +286,10 @@ test('what moves while it is counted is shown before the count is saved', async 
   const head = { Number: 'PD-1', ServiceDate: '2026-05-12', BrokerageId: 1 }
   const counted = (...found: number[]) => found.map((ActualQuantity, i) => ({ GoodsId: i + 1, ActualQuantity }))
   asOwner(app, 'POST psi/InventoryCheck/create', { ...head, WarehouseId: 1, Detail: counted(7, 9) })
+  // the service may give fewer rows at a time than it is asked for
+  await app.page.route('**/InventoryList', (call) =>
+    call.continue({ postData: JSON.stringify({ ...call.request().postDataJSON(), PageSize: 1 }) }),
+  )
   await tap(app, '确定')
   await agree(app, '以下账面数量已变动，请核对：\nA4复印纸 70g\nA4复印纸 80g')
   await sees(app, '账面数量：7，实际数量：7')
@@ -297,9 +301,11 @@ test('what moves while it is counted is shown before the count is saved', async 
   await go(app, 'pages/fa/assetcheck/create/create')
   await pickIn(app, '区域', '行政库房')
   await tickAssets(app, '办公椅')
+  await pickIn(app, '区域', '会议室') // the lines stay
   asOwner(app, 'POST fa/AssetCheck/create', { ...head, AreaId: 3, Detail: [{ inboundid: 10, actualquantity: 3 }] })
   await tap(app, '确定')
   await agree(app, '以下账面数量已变动，请核对：\n人体工学办公椅[BG260504]')
+  await pickIn(app, '区域', '行政库房')
   await tap(app, '确定')
   await said(app, '添加成功')
   expect(wireTo(app, 'AssetCheck/create')).toMatchObject([{ Detail: [{ paperquantity: 3, actualquantity: 3 }] }])
@@ -365,7 +371,7 @@ test('who makes a document from a record is told that the record has changed', a
   const { unpaidamount } = asOwner(app, 'GET fs/Receivable/GetInfo', { Id: 5 })
   await go(app, `pages/fs/receivable/createdetails/createdetails?id=5&unpaidamount=${String(unpaidamount)}`)
   await expect.poll(() => box(app, '单据编号').inputValue()).toMatch(/^SK/)
-  await fill(app, { 收款金额: '100' })
+  await fill(app, { 收款金额: String(unpaidamount) })
   collect('fs', 5)
   await tap(app, '确定')
   await said(app, '原单欠款已变动，未保存，请核对')
