@@ -1,5 +1,5 @@
 import { alert } from '@/platform/dialogs'
-import { account, keepAccount, outLogin, type SessionInfo } from './account'
+import { account, keepAccount, outLogin, ownership, type SessionInfo } from './account'
 import { keepDirectory, keepFaces, type FaceEntry, type StaffDirectory } from '@/util/people/directory'
 import { ajaxawait, ajaxFail, Failure, getQuietly } from '@/util/request'
 
@@ -7,7 +7,8 @@ let lastSetUp: Promise<unknown> = Promise.resolve()
 
 /**
  * Begins a session: keeps its record, then reads the portraits and the directory of its enterprise. Rejects if one of
- * these can't be read, but the user is signed in all the same. Two calls run one after the other.
+ * these can't be read, but the user is signed in all the same. Two calls for the same user and enterprise run one after
+ * the other.
  */
 export function setLogin(record: SessionInfo) {
   if (!record?.token) {
@@ -25,7 +26,10 @@ export function setLogin(record: SessionInfo) {
       if (stands()) throw problem
     }
   }
-  const setUp = Promise.all([keepAccount(record), lastSetUp]).then(async () => {
+  const isMine = ownership()
+  const kept = keepAccount(record)
+  // what is still read for another user or enterprise is rejected anyhow
+  const setUp = Promise.all([kept, isMine() && lastSetUp]).then(async () => {
     const faces = await ask<FaceEntry[]>('/api/common/departmentstaff/face')
     if (faces) keepFaces(faces)
     const people = await ask<StaffDirectory>('/api/common/DepartmentStaff')

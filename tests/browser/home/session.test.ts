@@ -210,3 +210,14 @@ test('a correction that waits for an answer is not saved into another enterprise
   await expect.poll(() => sentTo(app, 'incomedaily/list')).toHaveLength(1)
   expect(sentTo(app, 'incomedaily/Edit')).toEqual([])
 })
+
+test('who changes the enterprise does not wait for the directory of the former one', async () => {
+  const app = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
+  const { service } = app
+  service.hold('common/DepartmentStaff')
+  const asked = () => sentTo(app, 'common/DepartmentStaff').length
+  const before = asked()
+  service.companies[0].push([1], { type: 'reload' })
+  await expect.poll(asked).toBe(before + 1)
+  await enterOther(app)
+})
