@@ -59,6 +59,16 @@ test.each([
   expect(app.refusals()).toEqual([])
 })
 
+test('the brief report opens only the lists that its user may see', async () => {
+  const app = await openWith(['记账.统计报表', '记账.客户应收.查看'], 'pages/fs/briefreport/briefreport')
+  await top(app).getByText('账户总额').waitFor()
+  const doors = top(app).locator('section').getByRole('button')
+  expect(await doors.allInnerTexts()).toEqual([expect.stringContaining('应收款')])
+  await doors.click()
+  await isAt(app, 'fs/receivable/list/list')
+  expect(app.refusals()).toEqual([])
+})
+
 test("a contract's sales order takes no right to create others", async () => {
   const app = await openWith(['客户关系', '进销存.库存查询'], 'pages/crm/contract/views/views?id=1')
   await choose(app, '生成销售单')
