@@ -60,6 +60,12 @@ const londonsDay = {
   message: "It tells London's day, which until eight in the morning is yesterday: use `today` or the `format` of dayjs",
 }
 
+/** In a template no rule knows that `confirm` answers later: without `await` it always counts as yes. */
+const questions = {
+  selector: ':not(AwaitExpression) > CallExpression[callee.name="confirm"]',
+  message: 'Ask in the script, and await the answer',
+}
+
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -86,7 +92,7 @@ export default ts.config(
       // a question in a condition without `await` always counts as yes
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       'no-restricted-syntax': ['error', ...queries, londonsDay],
-      'vue/no-restricted-syntax': ['error', ...queries, londonsDay],
+      'vue/no-restricted-syntax': ['error', ...queries, londonsDay, questions],
     },
   },
   ...oneWay,
