@@ -121,9 +121,10 @@ export function contractRoutes(crm: Tables, contracts: Records<Contract>, opport
   }
   function generateSales(ask: Ask) {
     ask.need('客户关系.合同.生成销售单')
+    ask.need('进销存')
     const row = table.get(ask.int('ContractId'))
     refuseIf([!mayBeOrdered(crm, row), '该合同不能生成销售单'], [!row.goods.length, '请先在合同中添加商品'])
-    // that right is enough, also for those who may create no other order
+    // these rights are enough, also for those who may create no other order
     const maker = { ...ask.me, rights: [...ask.me.rights, '进销存.销售单.新建'] }
     const answer = company.call<{ id?: number }>(maker, 'POST psi/Sales/create', ask.sent)
     if (!answer.id) return answer // warnings: nothing was saved

@@ -106,12 +106,13 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
     }
     contacts.remove(left.map(({ id }) => id).filter((id) => !isNamedInDeals(crm, id)))
   }
+  /** All modules' forms add a customer on bookkeeping's page. */
+  const creators = { fs: '记账.客户.新建|进销存.客户.新建|客户关系.客户.新建', psi: '进销存.客户.新建' }
   /** Bookkeeping and trade keep the same customers with fewer fields. */
   function shortRoutes(book: 'fs' | 'psi', module: string) {
     const short = customers.writing({
-      // all modules' forms add a customer on bookkeeping's page; trade has no rights of its own to change or delete one
-      right: (operation) =>
-        operation === '新建' ? '记账.客户.新建|进销存.客户.新建|客户关系.客户.新建' : `记账.客户.${operation}`,
+      // trade has no rights of its own to change or delete a customer
+      right: (operation) => (operation === '新建' ? creators[book] : `记账.客户.${operation}`),
       read: (ask, old) => readCustomer(crm, ask, old),
       afterSave: takeContacts,
     })
