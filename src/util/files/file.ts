@@ -1,4 +1,4 @@
-import { showFile, saveFile } from '@/platform/files'
+import { plainName, saveFile, showFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
@@ -108,7 +108,7 @@ export const down = (download: Download) => fetchFile(download, keep)
 
 async function show(file: File) {
   // Android would install it at once: it trusts this app, which may install its own new versions
-  if (/\.apk$/i.test(file.name)) return keep(file)
+  if (/\.apk$/iu.test(plainName(file.name))) return keep(file)
   await showFile(file).catch((problem) => {
     console.warn(problem)
     toast('无法打开该文件，请先安装能打开它的应用')

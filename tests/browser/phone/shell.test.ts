@@ -319,13 +319,18 @@ test('a phone offers each user the own downloads, and keeps no half of a file wh
   await download(page, '考勤管理制度.docx')
   await offersSaved(page, '考勤管理制度.docx')
 
-  putOnDisk({ service }, '公司制度', ['助手.APK'])
+  const longName = '助手'.repeat(26)
+  putOnDisk({ service }, '公司制度', ['助手.APK', `${longName}.apk 说明`])
   await go(page, 'pages/sys/netDisk/files/files')
   await tapText(page, '公司制度')
   await page.getByText('下载成功。').waitFor({ state: 'detached' }) // that was the table
   await tapText(page, '助手.APK')
   await said(page, '下载成功。')
   await offersSaved(page, '考勤管理制度.docx', '助手.APK')
+  await page.getByText('下载成功。').waitFor({ state: 'detached' })
+  await tapText(page, `${longName}.apk 说明`)
+  await said(page, '下载成功。')
+  await offersSaved(page, '考勤管理制度.docx', '助手.APK', `${longName}.apk`) // phones cut long names
   expect(files.shown).toEqual([]) // the phone would install it
 
   await go(page, 'pages/enterprisechange/enterprisechange')
