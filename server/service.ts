@@ -80,9 +80,9 @@ export async function startService({
   others?: (request: IncomingMessage, response: ServerResponse) => unknown
 } = {}) {
   const sessions = new Map<string, Session>()
-  /** Which phone belongs to which session, and its open line. */
-  /** The token that each phone has sent last, and the open lines. Two tabs are one phone with two lines. */
+  /** The token that each phone has sent last. */
   const tokens = new Map<string, string>()
+  /** The open lines, each with its phone. Two tabs are one phone with two lines. */
   const lines = new Map<ServerResponse, string>()
   const world: World = {
     now,

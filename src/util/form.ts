@@ -1,7 +1,7 @@
 import { isMobile, isNumber } from './numbers'
 
 export type CheckType = 'notnull' | 'chosen' | 'pint' | 'int' | 'Decimal' | 'betweenF' | 'string' | 'phoneno' | 'email'
-/** `Field` is what the body has. A list that is declared apart from its form leaves it out: `checkRules` looks then. */
+/** `Field` is what the body has. In a list that is declared apart from its form, only `checkRules` finds a wrong name. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- it has to fit every body
 export type FormRule<Field = any> = [name: Field, checkType: CheckType, errorMsg: string, checkRule?: string]
 
