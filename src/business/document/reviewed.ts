@@ -89,10 +89,10 @@ export function useReviewedDocument<Bill extends { id: number }>(
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
 
 /**
- * For a form that corrects a document, or takes over another record. `open` reads it. `mayReplace` reads it again before
- * the form is saved, and asks the user if somebody else has changed it. Who has left the form by then is only told.
+ * For a form that corrects a document, or takes over another record. `open` reads it. `maySave` reads it again before the
+ * form is saved, and asks the user if somebody else has changed it. Who has left the form by then is only told.
  */
-export function useCorrection<Bill extends object>(
+export function useUnchanged<Bill extends object>(
   read: (id?: number) => Promise<Bill>,
   { changed = '该单据打开后已被修改', effect = '保存会覆盖这些修改' } = {},
 ) {
@@ -104,7 +104,7 @@ export function useCorrection<Bill extends object>(
       opened = gist(bill)
       return bill
     },
-    async mayReplace() {
+    async maySave() {
       if (gist(await aloud(read())) === opened) return true
       if (onTop()) return confirm(`${changed}，${effect}，是否继续？`)
       toast(`${changed}，您填写的内容未保存`)

@@ -31,7 +31,7 @@ export interface TradeInput extends TradeFields {
   attached: string
   ignorewarning: boolean
   /** Asks the user if the order or contract has changed since the form has taken it over. */
-  mayTake?: () => Promise<boolean>
+  maySave?: () => Promise<boolean>
   /** Undefined if there is no order, or if it hasn't been read yet. */
   source?: Source
 }

@@ -54,7 +54,7 @@ export function useTradeForm({
   return useForm({
     body,
     rules: () => tradeRules(kind, form()),
-    may: async () => (await mayRefund()) && (!may || (await may())) && (form().mayTake?.() ?? true),
+    may: async () => (await mayRefund()) && (!may || (await may())) && (form().maySave?.() ?? true),
     send,
   })
 }
