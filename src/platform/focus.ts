@@ -8,12 +8,30 @@ export function takeFocus(opened: Element) {
   box.focus({ preventScroll: true })
 }
 
-/** Before something opens: what is returned brings them back. A text field is left, or its keyboard would stay. */
+/** Where the focus was last, also if that has been disabled since, as a button is while its action runs. */
+let last = document.body
+addEventListener('focusin', ({ target }) => {
+  last = target as HTMLElement
+})
+/** Where it is about to return to. */
+let returning: HTMLElement | undefined
+/**
+ * Before something opens: what is returned brings them back. If they can't return to the very place, because it is
+ * disabled, or a text field that would open a phone's keyboard, they go to what is around it.
+ */
 export function leaveFocus() {
-  const place = document.activeElement as HTMLElement | null
-  if (!place?.matches('input, textarea')) return () => void nextTick(() => place?.focus({ preventScroll: true }))
-  place.blur()
-  return () => {}
+  // what opens as something else closes leads back to where that was opened
+  const place = returning ?? last
+  const isText = place.matches('input, textarea')
+  if (isText) place.blur()
+  return () => {
+    returning = place
+    void nextTick(() => {
+      returning = undefined
+      if (!isText) place.focus({ preventScroll: true })
+      if (place.parentElement) takeFocus(place.parentElement)
+    })
+  }
 }
 
 /** For a press into a box: selects the text from `start` to its end. The browser would only set a caret. */

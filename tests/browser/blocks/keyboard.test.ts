@@ -82,6 +82,41 @@ test('what covers a page takes the focus, and the page below takes no key', asyn
   await expect.poll(() => hasFocus(picture)).toBe(true)
 })
 
+test('menus, boxes and pickers in drawers cover what is below them; afterwards the focus is where it was', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  const { page } = app
+  const button = (name: string | RegExp) => top(app).getByRole('button', { name }).last()
+  /** Presses a button: what opens has that name, and the Tab key never leaves it. */
+  async function opens(opener: Locator, name: string) {
+    await opener.focus()
+    await page.keyboard.press('Enter')
+    const cover = page.locator(`.over[aria-label="${name}"]`)
+    await cover.waitFor()
+    for (let stops = 0; stops < 12; stops++) {
+      await page.keyboard.press('Tab')
+      const reached = await page.evaluate(() => document.activeElement!.closest('.over, .layer')?.ariaLabel)
+      expect([name, undefined]).toContain(reached) // between two rounds the focus is with the browser
+    }
+  }
+  async function closesTo(place: Locator) {
+    await page.keyboard.press('Escape')
+    await expect.poll(() => hasFocus(place)).toBe(true)
+  }
+  await opens(button('筛选'), '筛选')
+  await opens(button(/^客户/), '选择客户')
+  await closesTo(button(/^客户/))
+  await closesTo(button('筛选'))
+
+  await go(app, 'pages/fs/incomedaily/views/views?id=2')
+  await opens(button('驳回'), '驳回原因')
+  await closesTo(button('驳回'))
+  await go(app, 'pages/fs/incomedaily/views/views?id=3')
+  await opens(button('更多'), '更多')
+  await page.getByRole('menuitem', { name: '作废' }).press('Enter')
+  await page.getByRole('alertdialog').waitFor()
+  await closesTo(button('更多'))
+})
+
 test('a page that appears is announced, and the way back leads to where the user was, but into no text box', async () => {
   const app = await openApp({ at: 'pages/fs/customer/list/list' })
   const { page } = app

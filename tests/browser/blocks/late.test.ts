@@ -337,10 +337,12 @@ test('a reading that fails takes nothing away', async () => {
   await reason.pressSequentially('发票抬头不符')
   app.service.lose('incomedaily/views')
   await comeBack(app)
+  await app.page.goBack() // closes the box, and the text stays in it
   await tap(app, /点击重试/)
   await top(app)
     .getByRole('button', { name: /点击重试/ })
     .waitFor({ state: 'detached' })
+  await tap(app, '驳回')
   expect(await reason.inputValue()).toBe('发票抬头不符')
   app.service.lose('incomedaily/views')
   await comeBack(app)
