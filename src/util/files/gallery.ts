@@ -36,7 +36,13 @@ export async function showGallery(images: string[], startPosition = 0) {
     onClose: close,
   })
   await nextTick()
-  takeFocus(document.querySelector('.gallery[role=dialog]')!)
+  // the ground behind the pictures is no button of its own
+  const ground = document.querySelector('.van-overlay.gallery')!
+  ground.removeAttribute('tabindex')
+  ground.setAttribute('aria-hidden', 'true')
+  const pictures = document.querySelector('.gallery[role=dialog]')!
+  pictures.setAttribute('aria-label', '图片')
+  takeFocus(pictures)
   await closed
   shown = false
   leave()
