@@ -5,6 +5,7 @@ import { onPhone } from './platform/device'
 import { toast } from './platform/dialogs'
 import { dropStrayTaps } from './platform/doubleTap'
 import { loadEncrypted } from './platform/encrypted'
+import { frameForTabKey } from './platform/focus'
 import { relaunch, showAgain, startPages } from './platform/pages'
 import { isLogin, restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
@@ -47,6 +48,7 @@ async function start() {
   if (onPhone) loadEncrypted()
   startPages(loadPage, (path) => isLogin() || openToAll.test(path))
   dropStrayTaps()
+  frameForTabKey()
   await restoreAccount()
   // the user has come back to the app
   document.addEventListener('visibilitychange', () => document.hidden || (isLogin() && showAgain()))

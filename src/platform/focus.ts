@@ -51,3 +51,13 @@ export function isBeforeText({ currentTarget, offsetX }: MouseEvent) {
   const { width } = pen.measureText(box.type === 'password' ? '•'.repeat(box.value.length) : box.value)
   return textAlign === 'right' && offsetX < box.clientWidth - parseFloat(paddingRight) - width
 }
+
+/**
+ * Only who moves with the Tab key sees a frame around what has the focus. The browser also draws one after typing, on a
+ * phone's own keyboard, too: whoever then went back found a button framed.
+ */
+export function frameForTabKey() {
+  const { classList } = document.documentElement
+  addEventListener('pointerdown', () => classList.add('tapped'), true)
+  addEventListener('keydown', ({ key }) => key === 'Tab' && classList.remove('tapped'), true)
+}

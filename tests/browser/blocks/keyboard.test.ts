@@ -135,3 +135,17 @@ test('a page that appears is announced, and the way back leads to where the user
   await page.goBack()
   await expect.poll(() => hasFocus(title('新增客户'))).toBe(true)
 })
+
+test('who types with a thumb and goes back finds no button framed; the Tab key brings the frame', async () => {
+  const { page } = await openApp({ at: 'pages/fs/supplier/list/list' })
+  const framed = () => page.evaluate(() => getComputedStyle(document.activeElement!).outlineStyle)
+  const create = page.getByRole('button', { name: '新建' })
+  await create.tap()
+  await page.getByRole('textbox', { name: /^供应商名称/ }).tap()
+  await page.keyboard.type('A1')
+  await page.goBack()
+  await expect.poll(() => hasFocus(create)).toBe(true)
+  expect(await framed()).toBe('none')
+  await page.keyboard.press('Tab')
+  expect(await framed()).toBe('solid')
+})
