@@ -86,8 +86,12 @@ export function dropQuestions() {
   for (const question of [...questions]) if (question.cancelText) question.answer(false)
 }
 
-/** What else covers the whole window, such as the pictures of a record: how each is closed. */
-export const covers = shallowReactive<(() => void)[]>([])
+const covers = shallowReactive<(() => void)[]>([])
+/** For what else lies over the whole window, until the returned function is called. The back key runs `close`. */
+export function coverWindow(close: () => void) {
+  covers.push(close)
+  return () => void covers.splice(covers.indexOf(close), 1)
+}
 
 /** How many presses of the back key the dialogs take. */
 export const openDialogs = () => questions.length + Number(!!actionSheet.value) + covers.length

@@ -9,7 +9,7 @@ import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-item/index.css'
 import 'vant/es/image-preview/index.css'
 import './gallery.css'
-import { covers } from '@/platform/dialogs'
+import { coverWindow } from '@/platform/dialogs'
 import { takeFocus } from '@/platform/focus'
 import { topPage } from '@/platform/pages'
 
@@ -22,7 +22,7 @@ export async function showGallery(images: string[], startPosition = 0) {
   const closed = new Promise<void>((done) => {
     close = done
   })
-  covers.push(close)
+  const uncover = coverWindow(close)
   const leave = watch(topPage, close)
   const gallery = showImagePreview({
     images,
@@ -46,6 +46,6 @@ export async function showGallery(images: string[], startPosition = 0) {
   await closed
   shown = false
   leave()
-  covers.splice(covers.indexOf(close), 1)
+  uncover()
   gallery?.close()
 }
