@@ -162,9 +162,6 @@ test('in a page that frames the app, which could lay its own buttons over those 
   await page.route('**/prize', (route) => route.fulfill({ contentType: 'text/html', body }))
   await page.goto(`${service.url}/prize`)
   const [, frame] = page.frames()
-  await frame.waitForLoadState()
-  // its code has run, and had time to draw a page
-  await frame.evaluate(`import(document.querySelector('script[type=module]').src)`)
-  await page.waitForTimeout(500)
+  await frame.waitForLoadState('networkidle') // an app that starts asks the service
   expect(await frame.locator('#app > *').count()).toBe(0)
 })
