@@ -169,7 +169,7 @@ test('a clock that has slept past midnight reads the new day, and the counts of 
   await top(app).getByRole('button', { name: '月份 2026-08' }).waitFor()
 
   await tap(app, '月份 2026-08')
-  await sheet(app).getByRole('button', { name: '07月' }).click()
+  await sheet(app).getByRole('option', { name: '07月' }).click()
   await tap(app, '确定')
   await comeBack(app)
   await expect
