@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { choose, go, menuOf, row, take, tap, top, wireTo } from '../steps'
+import { agree, choose, go, menuOf, row, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 
@@ -9,6 +9,8 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
   const { page, service } = app
   const [company] = service.companies
   await tap(app, '新建')
+  await tap(app, '保存')
+  await agree(app, '未选择计算个税的人员，本月不扣个税，是否继续？', '取消')
   await tap(app, /^计算个税/)
   await take(app, '冯雪')
   await tap(app, '确定')
