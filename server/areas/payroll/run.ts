@@ -8,6 +8,9 @@ import { state, type Sheet, type Sheets } from './sheets'
 export const payslipReminder = 501
 export const paidText = ({ month }: Sheet) => `${month}工资条已发放，请查收`
 
+/** A refused sheet can be corrected. */
+const unsettled = [state.open, state.refused]
+
 /** A sheet's way: made, recomputed, approved, paid. */
 export function run(company: Company, sheets: Sheets): Area['routes'] {
   const { table, payslipsOf } = sheets
@@ -64,18 +67,18 @@ export function run(company: Company, sheets: Sheets): Area['routes'] {
     },
     'POST hr/StaffManage/SalaryBenefits/Save': (ask) => {
       ask.need('人事.薪酬福利.查看')
-      const old = ask.int('id') ? inState(ask, [state.open]) : undefined
-      const fresh = { ...periodOf(ask), staffids: staffIds(ask), stateid: state.open }
+      const old = ask.int('id') ? inState(ask, unsettled) : undefined
+      const fresh = { ...periodOf(ask), staffids: staffIds(ask) }
       refuseIf(
         [table.rows.some((sheet) => sheet !== old && sheet.month === fresh.month), `${fresh.month}的工资表已存在`],
         [fresh.designatedperiod && !(fresh.start && fresh.start <= fresh.end), '结束时间不能早于开始时间'],
         [!sheets.staffOf(fresh).length, '该账期内没有在职员工'],
       )
-      sheets.recompute(old ? Object.assign(old, fresh) : table.add(fresh))
+      sheets.recompute(old ? Object.assign(old, fresh) : table.add({ ...fresh, stateid: state.open }))
     },
-    'GET HR/StaffManage/SalaryBenefits/Accountings': (ask) => void sheets.recompute(inState(ask, [state.open])),
+    'GET HR/StaffManage/SalaryBenefits/Accountings': (ask) => void sheets.recompute(inState(ask, unsettled)),
     'POST hr/StaffManage/SalaryBenefits/PartialAccounting': (ask) => {
-      const sheet = inState(ask, [state.open])
+      const sheet = inState(ask, unsettled)
       refuseIf([!staffIds(ask).length, '请选择员工'])
       sheets.recompute(sheet, staffIds(ask))
     },
@@ -84,7 +87,7 @@ export function run(company: Company, sheets: Sheets): Area['routes'] {
       return approverInfo(table.get(ask.int('Id')))
     },
     'POST hr/StaffManage/SalaryBenefits/SalaryApprover': (ask) => {
-      const sheet = inState(ask, [state.open, state.refused], ask.int('SalaryBenefitsId'))
+      const sheet = inState(ask, unsettled, ask.int('SalaryBenefitsId'))
       const details = approverInfo(sheet)
       refuseIf([Number(ask.text('FinalPaying')) !== details.finalpaying, '工资表已重新核算，请重新打开后提交'])
       const request = { ...ask.sent, modular: 'salarybenefits', details, notify: 'CALL hr/Payroll/Decided' }

@@ -47,13 +47,14 @@ export function useSheetActions(id: string, reload: () => Promise<void>) {
 
   return (stateid: number): MenuItem[] => {
     if (!checkPermission('人事.薪酬福利.管理')) return []
+    const refused = stateid === state.refused
+    const unsettled = refused || stateid === state.open
     return [
-      { text: '重新核算', show: stateid === state.open, run: () => act(recompute) },
-      { text: '部份核算', show: stateid === state.open, run: () => act(recomputeSome) },
-      { text: '提交审核', show: stateid === state.open, run: submit },
-      { text: '重新提交审核', show: stateid === state.refused, run: submit },
+      { text: '重新核算', show: unsettled, run: () => act(recompute) },
+      { text: '部份核算', show: unsettled, run: () => act(recomputeSome) },
+      { text: refused ? '重新提交审核' : '提交审核', show: unsettled, run: submit },
       { text: '工资发放', show: stateid === state.agreed, run: () => act(grant) },
-      { text: '编辑', show: stateid === state.open, run: () => openPage('../edit/edit', { id }) },
+      { text: '编辑', show: unsettled, run: () => openPage('../edit/edit', { id }) },
     ]
   }
 }
