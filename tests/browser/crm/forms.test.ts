@@ -208,5 +208,21 @@ test('a pool group needs members first; a new one without recovery has no days',
     ...{ Id: '0', Name: '华南公海', Participant: ['3'], ObtainCount: '3', ContinuousCount: '10' },
     ...{ CustomerRecoveryRuleId: 0, RecoveryDealDay: 0, RemindDealDay: 0, RecoveryFollowDay: 0, RemindFollowDay: 0 },
   })
-  await row(app, '华南公海').getByText('成员：王磊').waitFor()
+  await row(app, '华南公海').getByText('成员：王磊').click()
+  await choose(app, '编辑')
+  await pickIn(app, '公海成员', '林晓峰')
+  await tap(app, '确定')
+  await saveTo(app, 'seaManagement/views/views', '编辑成功')
+  await lastTo(app, 'SeaManagement/Edit').toMatchObject({ Participant: ['1', '3'] })
+})
+
+test("who adds somebody to a customer's reminder keeps the others, also the one who has left the customer's team", async () => {
+  const app = await openAt('remind/edit/edit?type=Customer&RelationId=2&id=3')
+  await pickIn(app, '提醒范围', '赵敏')
+  await tap(app, '确定')
+  await pickIn(app, '时间', '13日')
+  await tap(app, '确定')
+  await tap(app, '保存')
+  await said(app, '编辑成功')
+  await lastTo(app, 'Customer/Remind/Save').toMatchObject({ RemindPeopleId: ['3', '4', '1'] })
 })
