@@ -10,7 +10,7 @@ import StaffRange from '@/components/pickers/StaffRange.vue'
 const state = { open: 0, agreed: 2, refused: 3 }
 
 /** The actions for a payroll sheet, which depend on its state. `reload` reads the sheet again. */
-export function useSheetActions(id: string, reload: () => Promise<void>) {
+export function useSheetActions({ id, month }: { id: string; month?: string }, reload: () => Promise<void>) {
   const pick = usePick()
   const { act } = useAction((run: () => Promise<unknown>) => run())
 
@@ -43,7 +43,7 @@ export function useSheetActions(id: string, reload: () => Promise<void>) {
     toast('工资发放通知成功', 'success')
     await reload()
   }
-  const submit = () => openPage('../salaryApprover/salaryApprover', { id })
+  const submit = () => openPage('../salaryApprover/salaryApprover', { id, month })
 
   return (stateid: number): MenuItem[] => {
     if (!checkPermission('人事.薪酬福利.管理')) return []

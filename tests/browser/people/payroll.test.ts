@@ -33,9 +33,12 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
   await expect.poll(() => wireTo(app, 'Accountings')).toEqual([{ id: '19' }])
 
   async function submitFor(decision: 'Agree' | 'Cancel') {
+    const remarks = page.getByRole('textbox', { name: '情况说明' })
+    expect(await remarks.inputValue()).toMatch(/^2026-05工资：发薪12人，应发\d[\d.]+元，实发\d[\d.]+元。$/)
+    await remarks.fill('')
     await tap(app, '确定')
     await page.getByText('请填写情况说明', { exact: true }).waitFor()
-    await page.getByRole('textbox', { name: '情况说明' }).fill('五月工资')
+    await remarks.fill('五月工资')
     await tap(app, '确定')
     await page.getByText('请选择审核人').waitFor()
     await tap(app, /^审批人/)
