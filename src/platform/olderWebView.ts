@@ -1,6 +1,6 @@
 /**
- * Functions that tsconfig.json allows, but Chromium 90 and iOS 15 lack. Many phones have no newer web view. Only they
- * load this file.
+ * What tsconfig.json allows, but Chromium 90 and iOS 15 lack. Many phones have no newer web view. Only they load this
+ * file.
  */
 import 'core-js/es/array/at'
 import 'core-js/es/array/find-last'
@@ -16,3 +16,14 @@ import 'core-js/stable/structured-clone'
 AbortSignal.prototype.throwIfAborted ??= function (this: AbortSignal) {
   if (this.aborted) throw new DOMException('Aborted', 'AbortError')
 }
+
+// Without the property, Vue writes inert="false", which makes an element inert, too.
+Object.defineProperty(HTMLElement.prototype, 'inert', {
+  configurable: true,
+  get(this: HTMLElement) {
+    return this.hasAttribute('inert')
+  },
+  set(this: HTMLElement, on: boolean) {
+    this.toggleAttribute('inert', on)
+  },
+})

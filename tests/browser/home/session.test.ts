@@ -128,13 +128,15 @@ test('a web view without the younger built-ins gets them, and works', async () =
     delete Crypto.prototype.randomUUID
     delete URLSearchParams.prototype.size
     delete AbortSignal.prototype.throwIfAborted
-    delete window.requestIdleCallback`)
+    delete window.requestIdleCallback
+    delete HTMLElement.prototype.inert`)
   await page.waitForURL(/news/)
   await page.reload()
   await page.getByRole('button', { name: '扫码' }).waitFor()
   await go(app, 'pages/fs/incomedaily/views/views?id=5')
   await page.getByText('科目明细').first().waitFor()
   await expect.poll(() => page.url()).toContain('id=5')
+  await back(app)
 })
 
 /** Another tab of the same browser. */
