@@ -78,10 +78,8 @@ test.each<[Partial<CustomerInput>, string | undefined]>([
   [{ name: '' }, '请选择客户名称'],
   [{ tel: '', belongerid: 0 }, '请填写联系电话'],
   [{ tel: '1', belongerid: 0 }, '请选择负责人'],
-  [{ tel: '16600000000' }, '联系电话格式不正确'],
-  [{ tel: '0571-8800110' }, '联系电话格式不正确'],
   [{ Contacts: [{ Name: '苏', Mobile: '' }] }, '请填写联系人手机'],
-  [{ Contacts: [{ Name: '苏', Mobile: '1390000000' }] }, '联系人手机号码格式不正确'],
+  [{ tel: '0571-8800110', Contacts: [{ Name: '苏', Mobile: '8800110' }] }, undefined],
 ])('what a customer lacks: %o', (change, message) => expect(customerFault({ ...input, ...change })).toBe(message))
 
 test('a customer goes out with the contacts that have a name, and a stored one with all that was read', () => {

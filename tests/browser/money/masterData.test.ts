@@ -176,10 +176,10 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   const app = await openApp({ at: `pages/${book}/customer/list/list` })
   await tap(app, '新建')
   await expect.poll(() => box(app, '客户编号').inputValue()).not.toBe('')
-  await fill(app, { 客户名称: '西溪书店', 联系电话: '16600000000' })
+  await fill(app, { 客户名称: '西溪书店', 联系电话: '0571-88001100' })
   await input(app, '联系人').fill('苏店长')
-  await refused(app, '联系电话格式不正确')
-  await fill(app, { 联系电话: '13900000077', 联系人手机: '13900000078' })
+  await refused(app, '请填写联系人手机')
+  await fill(app, { 联系人手机: '16600000078' })
   await pickIn(app, '负责人', book === 'fs' ? '陈静' : '王磊')
   expect(wireTo(app, 'GetByModulePermission')).toEqual([
     { ModuleId: book.toUpperCase(), Permission: expect.any(String) },
@@ -194,7 +194,7 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await fill(app, { 客户名称: '西溪书屋' })
   await input(app, '联系人').clear()
   await save(app, `${book}/customer/views/views`)
-  await lastTo(app, `${book}/customer/edit`).toMatchObject({ id, name: '西溪书屋', tel: '13900000077', Contacts: [] })
+  await lastTo(app, `${book}/customer/edit`).toMatchObject({ id, name: '西溪书屋', tel: '0571-88001100', Contacts: [] })
   await top(app).getByLabel('概要').getByText('西溪书屋').waitFor()
   await remove(app, '客户')
   await isAt(app, `${book}/customer/list/list`)

@@ -59,10 +59,7 @@ export async function readStored(id: number | string): Promise<StoredCustomer> {
   return { ...customer, Contacts: [first, ...others] }
 }
 
-/** These pages refuse numbers that begin with 16. */
-const isMobile = (text: string) => /^1[345789]\d{9}$/.test(text)
-
-/** The message of the first check that fails. */
+/** The message of the first check that fails. A telephone number may be any text, as in the CRM module's form. */
 export function customerFault(form: CustomerInput) {
   const missing = checkRules(form, [
     ['number', 'notnull', '请填写单据编号'],
@@ -71,11 +68,8 @@ export function customerFault(form: CustomerInput) {
     ['belongerid', 'pint', '请选择负责人'],
   ])
   if (missing) return missing
-  if (!isMobile(form.tel)) return '联系电话格式不正确'
   const [contact] = form.Contacts
-  if (!contact.Name) return
-  if (!contact.Mobile) return '请填写联系人手机'
-  if (!isMobile(contact.Mobile)) return '联系人手机号码格式不正确'
+  if (contact.Name && !contact.Mobile) return '请填写联系人手机'
 }
 
 const named = ([first, ...others]: CustomerInput['Contacts']) => (first.Name ? [first, ...others] : others)
