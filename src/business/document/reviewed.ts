@@ -120,7 +120,7 @@ export async function reviewAndLeave(
   leave: ReturnType<typeof useLeave>,
 ) {
   const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
-  if (!offered || !(await confirm('是否继续审核？'))) return leave()
+  if (!offered || !(await confirm('是否继续审核？'))) return leave('保存成功')
   try {
     await call(examine, id)
   } catch (problem) {

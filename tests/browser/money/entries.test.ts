@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, sentTo, tap } from '../steps'
+import { go, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -63,6 +63,7 @@ test('an income entry from its first line to its end; the report and the debt fo
   await page.getByText('（欠款:200.00）').waitFor()
   await page.getByRole('button', { name: '结算', exact: true }).dblclick()
   await tap(app, '取消')
+  await said(app, '保存成功')
   await main.getByText('服务收入、安装调试收入、租金收入').click()
   await main.getByText('收入/租金收入').waitFor()
   expect(sentTo(app, 'incomedaily/create')).toHaveLength(1)
@@ -109,6 +110,7 @@ test('without a review an entry counts at once, in whole cents; a refund lessens
   await chooseSubject(app, '科目明细', '其他业务收入', '废品处理收入')
   await amountOf(app, '科目明细').fill('-12.346')
   await tap(app, '结算')
+  await said(app, '保存成功')
   await page.getByRole('button', { name: /-12.35.*已审核/ }).click()
   await page.getByText('审核时间').waitFor()
   expect(await page.getByText('-12.35', { exact: true }).filter({ visible: true }).count()).toBe(5)
