@@ -11,6 +11,8 @@ export function useSave<Body extends object>(form: {
   sent?: (body: Body) => object | Promise<object>
   rules?: (body: Body) => FormRule<keyof Body>[]
   may?: () => Promise<boolean>
+  /** It stores a new document or request. */
+  creates?: boolean
   /** The toast: "保存成功". */
   done: string
 }) {
@@ -20,7 +22,7 @@ export function useSave<Body extends object>(form: {
     rules: form.rules,
     may: form.may,
     async send(body) {
-      await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body })
+      await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body, creates: form.creates })
       await leave(form.done)
     },
   })

@@ -22,6 +22,11 @@ export interface RequestOptions {
   isload?: boolean | string
   /** No message appears if the request fails. The caller shows it, as lists and records do, or `aloud` does it. */
   quiet?: boolean
+  /**
+   * It stores a new document or request, which would stand there twice if it were sent again. If its answer is lost, the
+   * user is told to look for it first.
+   */
+  creates?: boolean
 }
 
 /** A request that did not end with status 200. Its message may be shown to the user. */
@@ -96,6 +101,9 @@ export async function sessionEnded(reason: string) {
   if (token === account.token) await outLogin()
 }
 
+/** Without the service's own answer, what was asked may have been done all the same. */
+const isLost = ({ statusCode }: ServerResponse) => !statusCode || statusCode === 502 || statusCode === 504
+
 /** Shows the failure's message. Of a session that has ended, the user is told in another way. */
 export const ajaxFail = ({ login, message }: Failure) => {
   if (!login) toast(message)
@@ -109,13 +117,15 @@ export const ajaxFail = ({ login, message }: Failure) => {
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
   const { token } = account
   const isMine = ownership()
+  const mayArrive = options.creates && navigator.onLine
   const done = options.isload ? wait(options.isload === true ? undefined : options.isload) : undefined
   const response = await send(ajaxopt(options)).finally(done)
   if (!isMine()) throw Failure.late()
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
   if (failure.login && token === account.token) void sessionEnded(failure.login)
-  if (!options.quiet) ajaxFail(failure)
+  if (mayArrive && isLost(response)) void alert('提示', '可能已保存，请先到列表核对')
+  else if (!options.quiet) ajaxFail(failure)
   throw failure
 }
 

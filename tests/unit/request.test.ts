@@ -50,6 +50,27 @@ test.each([
   expect(notice.value).toBeUndefined()
 })
 
+test.each([
+  ['the line breaks', true, undefined],
+  ['a gateway gives up', true, 504],
+  ['a gateway finds no service', true, 502],
+  ['the service refuses', false, 503],
+  ['the service fails', false, 500],
+  ['the phone has no network', false, undefined, { onLine: false }],
+])('while a document is created, %s: it may be stored is %s', async (_, maybe, status, phone = { onLine: true }) => {
+  vi.stubGlobal('navigator', phone)
+  if (status) answer(status, {})
+  else vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  const asked = () => questions.map(({ text, cancelText }) => [text, cancelText])
+  await expect(ajaxawait({ url: '/x', creates: true })).rejects.toBeInstanceOf(Failure)
+  expect([notice.value?.text, asked()]).toEqual(
+    maybe ? [undefined, [['可能已保存，请先到列表核对', undefined]]] : ['请求失败', []],
+  )
+  questions.length = 0
+  await expect(ajaxawait({ url: '/x' })).rejects.toBeInstanceOf(Failure)
+  expect([notice.value?.text, asked()]).toEqual(['请求失败', []])
+})
+
 test('the end of a session is told once, whoever asked and however quietly', async () => {
   answer(503, { message: { login: '已在其他设备登录' } })
   await Promise.allSettled([ajaxawait({ url: '/a', quiet: true }), ajaxawait({ url: '/b' }), ajaxawait({ url: '/c' })])

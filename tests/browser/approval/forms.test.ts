@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { answerChooser, go, input, lastTo, pixel, refused, said, tap, top, wireTo } from '../steps'
+import { agree, answerChooser, go, input, lastTo, pixel, refused, said, tap, top, wireTo } from '../steps'
 import { cases, minute, type Entry } from './cases'
 import { field, pick, shows, submit } from './steps'
 
@@ -61,6 +61,9 @@ test('the frame: another applicant keeps the approver, and a refused request sta
   expect(wireTo(app, 'ApproverPerson')).toEqual(
     ['1', '2'].map((ApplyId) => ({ ApplyId, ApvType: '通用审批', oneself: 'false' })),
   )
+  app.service.lose('general/create')
+  await tap(app, '确定')
+  await agree(app, '可能已保存，请先到列表核对')
   const answer = app.service.hold('general/create')
   await tap(app, '确定')
   await app.page.getByRole('button', { name: '确定', disabled: true }).waitFor()

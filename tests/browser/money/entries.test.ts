@@ -1,6 +1,7 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, said, sentTo, tap } from '../steps'
+import { agree, go, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -164,6 +165,25 @@ test('a correction keeps the stored files until they are removed', async () => {
   await save()
   const [added, kept, removed] = sentTo(app, 'incomedaily/edit').map(({ files }) => files)
   expect([added, kept, removed]).toEqual([expect.stringMatching(/\.png$/), added, ''])
+})
+
+test('when the answer to a new entry gets lost, its user is told to look for it before it is entered again', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/create/create' })
+  const { page, context } = app
+  await page.getByRole('button', { name: /^客户/ }).click()
+  await page.getByRole('dialog').getByText('散客').click()
+  await chooseSubject(app, '科目明细', '其他业务收入', '废品处理收入')
+  await amountOf(app, '科目明细').fill('36')
+  await context.setOffline(true)
+  await tap(app, '结算')
+  await said(app, '请求失败')
+  await context.setOffline(false)
+  const stored = (route: Route) => route.fetch().then(() => route.abort())
+  await page.route('**/IncomeDaily/create', stored, { times: 1 })
+  await tap(app, '结算')
+  await agree(app, '可能已保存，请先到列表核对')
+  await tap(app, '结算')
+  await said(app, '该单据编号已存在')
 })
 
 test('an entry whose review fails is not made again', async () => {

@@ -36,9 +36,10 @@ export interface ApproverQuery {
   oneself?: boolean
 }
 
-/** Sends a request or a decision. */
+/** Sends a new request, which `creates` one, or a decision. */
 export const useSubmit = <Body extends object>(
   url: string,
   body: () => Body,
   rules?: (body: Body) => FormRule<keyof Body>[],
-) => useSave({ url, body, rules, done: '提交成功' })
+  { creates = false } = {},
+) => useSave({ url, body, rules, creates, done: '提交成功' })

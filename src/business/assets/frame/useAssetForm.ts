@@ -62,6 +62,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
 
   const { submit, busy } = useSave({
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
+    creates: isNew,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
     may: isNew ? may : maySave,

@@ -33,5 +33,6 @@ export async function readDraft(id: string) {
   }
 }
 
-export const publish = (id: string) => ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id } })
+export const publish = (id: string) =>
+  ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id }, creates: true })
 export const publishQuestion = '是否发布该挂单数据？'

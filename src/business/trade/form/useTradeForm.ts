@@ -22,6 +22,7 @@ export interface Saved extends Warned {
 export function useTradeForm({
   kind,
   url,
+  creates,
   form,
   more,
   may,
@@ -29,6 +30,8 @@ export function useTradeForm({
 }: {
   kind: TradeKind
   url: string
+  /** It stores a new order. */
+  creates?: boolean
   form: () => TradeInput
   /** Further fields at the end of the body. */
   more?: object
@@ -43,7 +46,7 @@ export function useTradeForm({
     !kind.source || paidOf(form()) <= totalOf(kind, form()) || confirm('实退金额大于合计金额，是否继续？')
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
-    const answer = await ajaxawait<Saved>({ url, data })
+    const answer = await ajaxawait<Saved>({ url, data, creates })
     const warnings = kind.key === 'sales' && answer?.warningdata
     if (!warnings) return saved(answer)
     if (!onTop()) return toast('销售单有预警，未保存')
