@@ -1,4 +1,5 @@
 import { orEmpty } from '@/util/empty'
+import { handOver } from '@/util/handOver'
 import { ajaxawait, getRecord, noRecord } from '@/util/request'
 
 export interface SheetBody {
@@ -23,6 +24,9 @@ export interface SheetStart {
   staffname: string
   candidates?: SheetStaff[]
 }
+
+/** A corrected sheet leaves its month here, and the list of its payslips takes it over. */
+export const correctedMonth = handOver<string>()
 
 export const candidatesUrl = '/api/hr/StaffManage/SalaryBenefits/GetStaff'
 export const readCandidates = async (data: SheetBody, { quiet = false } = {}) =>

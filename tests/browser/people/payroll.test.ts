@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, choose, go, menuOf, row, take, tap, top, wireTo } from '../steps'
+import { agree, choose, go, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 
@@ -85,8 +85,9 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   const app = await openApp()
   const { page, service } = app
   await page.waitForURL(/news/)
+  await go(app, `${sheets}/payrolls/payrolls?id=1&month=2026-04`)
   service.refuse('GetStaff', '名单暂不可用')
-  await go(app, `${sheets}/edit/edit?id=1`)
+  await choose(app, '编辑')
   await page.getByText('名单暂不可用').waitFor()
   expect(await page.getByRole('button', { name: '保存' }).count()).toBe(0)
   await tap(app, '重试')
@@ -96,11 +97,14 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   await tap(app, /^计算个税/)
   await take(app, 'Alex Chen')
   await tap(app, '确定')
+  await tap(app, /^月份/)
+  await sheet(app).getByText('05月').dispatchEvent('click')
+  await tap(app, '确定')
   await tap(app, '保存')
-  await page.getByText('提交成功').waitFor()
+  await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
   const staffids = Array.from({ length: 12 }, (_, i) => String(i + 1))
   expect(wireTo(app, 'SalaryBenefits/Save')).toEqual([
-    { id: '1', month: '2026-04', start: '2026-05-12', end: '2026-05-12', designatedperiod: false, staffids },
+    { id: '1', month: '2026-05', start: '2026-05-12', end: '2026-05-12', designatedperiod: false, staffids },
   ])
 })
 
