@@ -1,5 +1,5 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
-import { useReadSettled, type Show } from '@/platform/pages'
+import { useReadSettled } from '@/platform/pages'
 import { resolvePeriods } from '@/util/date'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
@@ -22,11 +22,8 @@ export interface PagedList<Row, Answer = unknown> {
   showFooter: ComputedRef<boolean>
   /** Reads the first page, with the present query. */
   load: () => Promise<void>
-  /**
-   * Reads as many rows as there are now, so that the user finds the place again. After a return to the app (`inPlace`) it
-   * keeps the former query: the user may have touched the filter without confirming it.
-   */
-  refresh: (how?: Show) => Promise<void>
+  /** Reads as many rows as there are now, so that the user finds the place again. */
+  refresh: () => Promise<void>
   more: () => Promise<void>
   /** Repeats the request that failed. */
   retry: () => Promise<void>
@@ -151,7 +148,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     failure,
     showFooter: computed(() => rows.value.length > size),
     load: () => readFirst(queryNow(), size, { anew: true }),
-    refresh: (how) => readFirst((how?.inPlace && asked) || queryNow(), inPages(rows.value.length)),
+    refresh: () => readFirst(queryNow(), inPages(rows.value.length)),
     more: async () => {
       if (loadingType.value === 'more') await readFurther()
     },

@@ -74,6 +74,6 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     tab,
     filter,
     load: async () => tab.value?.list.load(),
-    refresh: async (how) => tab.value?.list.refresh(how),
+    refresh: async () => tab.value?.list.refresh(),
   }
 }

@@ -110,19 +110,6 @@ test.each<[what: string, steps: Steps, shown: string, asked: string[], end: stri
     'more',
   ],
   [
-    'in place it keeps its query, else it takes the present one',
-    async ({ list, search }) => {
-      search('a')
-      await list.load()
-      search('b')
-      await list.refresh({ inPlace: true })
-      await list.refresh({ inPlace: false })
-    },
-    'ABC',
-    ['a0+3', 'a0+3', 'b0+3'],
-    'more',
-  ],
-  [
     'of two answers the later question counts',
     async ({ list, service, search }) => {
       const former = list.load()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { box, go, lastTo, pickIn, said, sees, tap, top } from '../steps'
+import { box, comeBack, filterBy, go, lastTo, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const page = { offset: 0, PageSize: 15 }
 const month = (key: string) => ({ [`${key}1`]: '2026-05-01', [`${key}2`]: '2026-05-31' })
@@ -32,7 +32,7 @@ test('each list asks in its own words, and its state filter by its own codes', a
   }
 })
 
-test('a cancelled filter holds from the next load on, and "全部" sends no days', async () => {
+test('what a drawer was left with stays there, and is sent from "确定" on; "全部" sends no days', async () => {
   const app = await openApp({ at: 'pages/fa/inbound/list/list' })
   await sees(app, 'NB260512')
   await tap(app, '筛选')
@@ -42,6 +42,10 @@ test('a cancelled filter holds from the next load on, and "全部" sends no days
   await top(app).getByText('NB260512').click()
   await sees(app, '结算信息')
   await tap(app, '返回')
+  await app.settled()
+  const first = { ...page, ...month('BuyDate') }
+  expect(wireTo(app, 'inbound/list')).toEqual([first, first])
+  await filterBy(app, async () => {})
   await sees(app, '会议投影仪')
   await lastTo(app, 'inbound/list').toEqual({ ...page, AssetAreaId: 2 })
 })
@@ -56,13 +60,14 @@ test('counts are filtered only while confirmed; the lock turns when the service 
   await pickIn(app, '状态', '有盈亏')
   await tap(app, '确定')
   await top(app).locator('main').getByText('无盈亏').waitFor({ state: 'detached' })
-  await lastTo(app, 'AssetCheck/list').toEqual({
-    ...idle,
-    key: '办公椅',
-    SearchType: 2,
-    RetrunAllField: true,
-    isok: true,
-  })
+  const confirmed = { ...idle, key: '办公椅', SearchType: 2, RetrunAllField: true, isok: true }
+  await lastTo(app, 'AssetCheck/list').toEqual(confirmed)
+  await tap(app, '筛选')
+  await box(app, '关键字').fill('投影仪')
+  await app.page.goBack()
+  app.service.calls.length = 0
+  await comeBack(app)
+  await lastTo(app, 'AssetCheck/list').toEqual(confirmed)
   await tap(app, '筛选')
   await tap(app, '取消')
 

@@ -118,12 +118,16 @@ test('each part of the brief asks with its own filter, and names the period of t
     { type: '本年', myself: 'true' },
   ])
 
-  await top(app).getByRole('region', { name: '线索转换' }).getByRole('button', { name: '筛选' }).click()
+  const conversion = top(app).getByRole('region', { name: '线索转换' })
+  await conversion.getByRole('button', { name: '筛选' }).click()
   await pickIn(app, '年份', '2025年')
   await tap(app, '确定')
   await expect.poll(() => app.page.getByRole('dialog').count()).toBe(1)
   await pickIn(app, '负责人', '王磊')
   await tap(app, '确定')
+  await conversion.getByRole('button', { name: '筛选' }).click()
+  await pickIn(app, '负责人', '林晓峰')
+  await tap(app, '取消')
   await tap(app, /点击查看详情/)
   await top(app).getByText('2025-12').waitFor()
   expect(wireTo(app, 'ClueTransforList').at(-1)).toEqual({ departmentid: '0', year: '2025', staffid: '3' })

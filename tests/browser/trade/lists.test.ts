@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, input, sees, sheet, tap, top, wireTo } from '../steps'
+import { comeBack, go, input, sees, sentTo, sheet, tap, top, wireTo } from '../steps'
 import { pickRow } from './steps'
 
 test('a list asks for this month until it is narrowed; its totals follow', async () => {
@@ -31,6 +31,8 @@ test('the brief names the period of its figures, and offers what the user may wr
   await tap(app, '筛选')
   await sheet(app).getByText('上月').click()
   await tap(app, '取消')
+  await comeBack(app)
+  await expect.poll(() => sentTo(app, 'GetInAndOutData').map(({ term }) => term)).toEqual(['本月', '本月'])
   await sees(app, '本月营业额（元）')
   await tap(app, '筛选')
   await pickRow(app, '选择部门', '总经办')

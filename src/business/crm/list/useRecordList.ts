@@ -13,12 +13,12 @@ export function useRecordList<Row extends { id: number }>(url: string) {
     const filter = useFilter(() => ({ ...reset, ...kept }))
     const list = usePagedList<Row>({ url, query: () => ({ RetrunAllField: true, ...filter.query() }) })
     const batch = useBatch(list)
-    onPageShow((how) => {
-      if (!how.inPlace) {
-        Object.assign(filter.fields, reset)
+    onPageShow(({ inPlace }) => {
+      if (!inPlace) {
+        filter.set(reset)
         batch.end()
       }
-      return list.refresh(how)
+      return list.refresh()
     })
     return { filter, fields: filter.fields, list, batch }
   }
