@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, tap, top, wireTo } from '../steps'
+import { agree, back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, tap, toggle, top, wireTo } from '../steps'
 import { addPicture } from './steps'
 
 test('goods are filtered from "确定" on, edited as a whole record, and deleted unless they are in use', async () => {
@@ -24,6 +24,9 @@ test('goods are filtered from "确定" on, edited as a whole record, and deleted
   await tap(app, '保存')
   await said(app, '零售价格式错误')
   await box(app, '零售价').fill('200')
+  await toggle(app, '期初信息') // it looks like a fold
+  await agree(app, '期初信息将被删除，是否继续？', '取消')
+  await top(app).getByRole('switch', { name: '期初信息', checked: true }).waitFor()
   await go(app, 'pages/psi/warehouse/warehouse') // coming back reads nothing again
   await back(app)
   const [company] = service.companies
