@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { box, choose, go, isAt, lastTo, pickIn, said, sees, stateIs, tap, top, wireTo } from '../steps'
+import { agree, box, choose, go, isAt, lastTo, pickIn, said, sees, stateIs, tap, top, wireTo } from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 
 async function begin(app: App, folder: string) {
@@ -102,6 +102,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await review(app, '已领用')
   await expectHeld(app, 7)
   await choose(app, '退库')
+  await agree(app, '以下资产将全部退库，是否继续？\n商务笔记本电脑[NB-A] 共3台')
   await tap(app, '保存')
   await stateIs(app, '已退库')
   await lastTo(app, 'AssetUseRecover/Recover').toEqual({
@@ -126,6 +127,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await review(app, '已借用')
   await expectHeld(app, 8)
   await choose(app, '归还')
+  await agree(app, '以下资产将全部归还，是否继续？\n商务笔记本电脑[NB-A] 共2台')
   await tap(app, '保存')
   await stateIs(app, '已归还')
   await expectHeld(app, 10)
