@@ -1,4 +1,5 @@
-import { alert } from '@/platform/dialogs'
+import { alert, confirm } from '@/platform/dialogs'
+import { today } from '@/util/date'
 import { ajaxawait } from '@/util/request'
 import type { PagedResult } from '@/composables/usePagedList'
 
@@ -8,15 +9,16 @@ interface Books<Line> {
   params: object
   /** The book quantity in the list. */
   held: 'paperquantity' | 'quantity'
-  /** The fields of a line that hold the id from the list, and what was counted. */
+  /** The field of a line that holds the id from the list. */
   id: keyof Line
-  counted: keyof Line
+  /** The one that holds the count, if it starts at the book quantity. */
+  counted?: keyof Line
   text: (line: Line) => string
 }
 
 type Row = { id: number } & Record<Books<object>['held'], number>
 /** Reads the whole list, however few rows the service gives at a time. */
-async function readAll({ url, params }: Pick<Books<object>, 'url' | 'params'>) {
+export async function readBooks({ url, params }: Pick<Books<object>, 'url' | 'params'>) {
   const all: Row[] = []
   for (;;) {
     const data = { key: '', offset: all.length, PageSize: 1000, ...params }
@@ -26,19 +28,31 @@ async function readAll({ url, params }: Pick<Books<object>, 'url' | 'params'>) {
   }
 }
 
-/**
- * Reads the book quantities again before a stocktaking is saved. Returns false if some have moved since their lines were
- * chosen. Then these lines have the present ones, also as the count if both were equal, and the user is told to check them.
- */
-export async function booksStand<Line extends { paperquantity: number }>(lines: Line[], books: Books<Line>) {
-  const rows = await readAll(books)
+/** Gives the lines the book quantities that were read. Returns those whose quantity has moved. */
+export function takeBooks<Line extends { paperquantity: number }>(lines: Line[], books: Books<Line>, rows: Row[]) {
   const bookOf = (line: Line) => rows.find(({ id }) => id === line[books.id])?.[books.held] ?? line.paperquantity
   const moved = lines.filter((line) => Number(bookOf(line)) !== Number(line.paperquantity))
   for (const line of moved) {
     const now = bookOf(line)
-    const wereEqual = Number(line[books.counted]) === Number(line.paperquantity)
-    Object.assign(line, { paperquantity: now, ...(wereEqual && { [books.counted]: now }) })
+    if (books.counted && Number(line[books.counted]) === Number(line.paperquantity))
+      Object.assign(line, { [books.counted]: now })
+    line.paperquantity = now
   }
+  return moved
+}
+
+/**
+ * Runs before a stocktaking of that day is saved. The books are those of now: the user is asked whether they may stand
+ * for another day. Then they are read again. If some have moved since their lines were chosen, it returns false, and the
+ * user is told to check these lines.
+ */
+export async function booksStand<Line extends { paperquantity: number }>(
+  lines: Line[],
+  books: Books<Line>,
+  day: string,
+) {
+  if (day !== today() && !(await confirm('账面数量为当前库存，不是业务日期当天的库存，是否继续？'))) return false
+  const moved = takeBooks(lines, books, await readBooks(books))
   if (moved.length) void alert('盘点未保存', `以下账面数量已变动，请核对：\n${moved.map(books.text).join('\n')}`)
   return !moved.length
 }

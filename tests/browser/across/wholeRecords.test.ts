@@ -15,6 +15,7 @@ import {
   sentTo,
   sheet,
   stateIs,
+  take,
   tap,
   toggle,
   wireTo,
@@ -306,7 +307,13 @@ test('what moves while it is counted is shown before the count is saved', async 
   await tap(app, '确定')
   await agree(app, '以下账面数量已变动，请核对：\n人体工学办公椅[BG260504]')
   await pickIn(app, '区域', '行政库房')
+  await tap(app, '业务日期与经手人')
+  await tap(app, /^业务日期 /)
+  await take(app, '11日')
   await tap(app, '确定')
+  await sheet(app).waitFor({ state: 'detached' })
+  await tap(app, '确定')
+  await agree(app, '账面数量为当前库存，不是业务日期当天的库存，是否继续？')
   await said(app, '添加成功')
   expect(wireTo(app, 'AssetCheck/create')).toMatchObject([{ Detail: [{ paperquantity: 3, actualquantity: 3 }] }])
 })

@@ -1,6 +1,23 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { back, box, filterBy, go, isAt, pickIn, rowsOf, said, sees, sheet, tap, top, wireTo } from '../steps'
+import {
+  agree,
+  back,
+  box,
+  delayAnswer,
+  filterBy,
+  go,
+  isAt,
+  pickIn,
+  rowsOf,
+  said,
+  sees,
+  sheet,
+  take,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { article } from './steps'
 
 test('the chooser’s basket starts from the lines and outlives searches and types; a line that stays keeps its remark', async () => {
@@ -55,8 +72,9 @@ test('the chooser’s basket starts from the lines and outlives searches and typ
   await said(app, '审核成功')
 })
 
-test('a counted quantity outlives the choice of more goods, but not another warehouse', async () => {
+test('typed counts outlive more goods and another warehouse, whose books the other lines take', async () => {
   const app = await openApp({ at: 'pages/psi/InventoryCheck/create/create' })
+  const { page } = app
   async function tick(name: string, count: number) {
     await tap(app, '选择商品')
     await article(app, name).click()
@@ -64,22 +82,60 @@ test('a counted quantity outlives the choice of more goods, but not another ware
     await tap(app, '选好了')
     await top(app).getByText(`共 ${count} 种商品`).waitFor()
   }
+  await sees(app, '账面数量只含已审核的单据，请先审核进货、销售、退货和调拨单')
   await pickIn(app, '仓库', '杭州总仓')
   await tick('A3复印纸 70g', 1)
-  for (const count of ['', '5']) {
-    await top(app).getByText('单位：箱').click()
-    await box(app, '实际数量').fill(count)
-    await sheet(app).getByRole('button', { name: '确定' }).click()
-    await sees(app, new RegExp(`账面数量：\\d+，实际数量：${count || 0}\\b`))
-  }
-  await tick('订书机 12号', 2)
   await top(app).getByText('单位：箱').click()
-  expect(await box(app, '实际数量').inputValue()).toBe('5')
+  await box(app, '实际数量').tap()
+  await page.keyboard.type('6') // as the books say
+  await tap(app, '确定')
+  await tick('订书机 12号', 2)
+  await tick('桌面计算器', 3)
+  await top(app).getByText('单位：台').click()
+  await box(app, '实际数量').fill('')
+  await sees(app, '账面数量：330，实际数量：0')
   await sheet(app).getByRole('button', { name: '删除' }).click()
   await said(app, '已删除')
-  await top(app).getByText('共 1 种商品').waitFor()
+  await top(app).getByText('共 2 种商品').waitFor()
+
+  const late = await delayAnswer(app, 'InventoryList')
+  await pickIn(app, '仓库', '苏州分仓')
+  await late.given
   await pickIn(app, '仓库', '城西门店')
-  await top(app).getByText('共 0 种商品').waitFor()
+  await sees(app, '账面数量：3，实际数量：6')
+  late.go()
+  await app.settled()
+  await sees(app, '账面数量：50，实际数量：50')
+  await sees(app, '账面数量：3，实际数量：6')
+
+  await tap(app, '业务日期与经手人')
+  await tap(app, /^业务日期 /)
+  await take(app, '11日')
+  await tap(app, '确定')
+  await sheet(app).waitFor({ state: 'detached' })
+  const question = '账面数量为当前库存，不是业务日期当天的库存，是否继续？'
+  await tap(app, '确定')
+  await agree(app, question, '取消')
+
+  const changed = await delayAnswer(app, 'InventoryList')
+  await pickIn(app, '仓库', '苏州分仓')
+  await changed.given
+  const checked = app.service.hold('InventoryList')
+  await tap(app, '确定')
+  await agree(app, question)
+  changed.go()
+  await sees(app, '账面数量：0，实际数量：6')
+  checked()
+  await said(app, '添加成功')
+  expect(wireTo(app, 'InventoryCheck/create')).toMatchObject([
+    {
+      ...{ ServiceDate: '2026-05-11', WarehouseId: 3 },
+      Detail: [
+        { PaperQuantity: 0, ActualQuantity: 6 },
+        { PaperQuantity: 0, ActualQuantity: 0 },
+      ],
+    },
+  ])
 })
 
 test('the transfers are this month’s until they are filtered; a rejected one offers nothing more', async () => {

@@ -12,10 +12,13 @@ export const stockLine = (goods: ChosenGoods) => ({
   paperquantity: goods.paperquantity,
   /** For a transfer, the quantity that is moved. "" if its box is empty. */
   goodsquantity: goods.goodsquantity as number | string,
-  /** For a stocktaking, the counted quantity. */
-  actualquantity: goods.paperquantity,
+  /** For a stocktaking, the quantity that was typed. */
+  actualquantity: undefined as number | undefined,
 })
 export type StockLine = ReturnType<typeof stockLine>
+
+/** Until a count is typed, the books hold. */
+export const countOf = ({ actualquantity, paperquantity }: StockLine) => actualquantity ?? paperquantity ?? 0
 
 /** The fields of a line's goods that are sent for both kinds. */
 export const sentGoods = (line: StockLine) => ({
