@@ -1,8 +1,6 @@
 import { ref, type Ref } from 'vue'
 
 const enough = 64
-/** Where such areas lie inside each other, a touch belongs to the innermost. */
-const taken = new WeakSet<Event>()
 
 /** The user drags the top of a scrolled area down and lets go. The pull stays in sight until the run has ended. */
 export function usePullDown(area: Readonly<Ref<HTMLElement | null>>, run: () => unknown) {
@@ -11,8 +9,7 @@ export function usePullDown(area: Readonly<Ref<HTMLElement | null>>, run: () => 
   let from: Touch | undefined
 
   const start = (event: TouchEvent) => {
-    from = !taken.has(event) && !running.value && area.value!.scrollTop <= 0 ? event.touches[0] : undefined
-    taken.add(event)
+    from = !running.value && area.value!.scrollTop <= 0 ? event.touches[0] : undefined
   }
   const drag = (event: TouchEvent) => {
     if (from === undefined) return

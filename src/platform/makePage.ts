@@ -81,6 +81,6 @@ export async function makePage(address: URL, query: Query): Promise<Page | undef
     shows: new Set(),
     begun: 0,
     ended: 0,
-    pullDowns: new Set(),
+    pullDowns: shallowReactive(new Set()),
   }
 }

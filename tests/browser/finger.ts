@@ -8,7 +8,7 @@ interface Point {
 /** A finger on the glass, for what is dragged and swiped. */
 export async function fingerOn(page: Page) {
   const phone = await page.context().newCDPSession(page)
-  async function touch(type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: Point[]) {
+  async function touch(type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: Point[]) {
     await phone.send('Input.dispatchTouchEvent', { type, touchPoints })
     await phone.send('Runtime.evaluate', { expression: 'new Promise(requestAnimationFrame)', awaitPromise: true })
   }
@@ -20,6 +20,8 @@ export async function fingerOn(page: Page) {
     },
     move: (to: Point) => touch('touchMove', to),
     up: () => touch('touchEnd'),
+    /** The phone takes the finger over, for a gesture of its own. */
+    lose: () => touch('touchCancel'),
   }
 }
 

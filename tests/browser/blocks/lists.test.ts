@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
+import { fingerOn } from '../finger'
 import { comeBack, go, rowsOf, sentTo, top } from '../steps'
 
 const at = 'pages/fs/incomedaily/list/list'
@@ -93,6 +94,25 @@ test('a record that could not be read again says so, and is read before anything
   await page.getByRole('button', { name: '审核', exact: true }).click()
   await page.getByRole('button', { name: '更多' }).waitFor()
   expect(await page.getByRole('alertdialog').count()).toBe(0)
+})
+
+test('only what reads itself again can be pulled down, and a pull that the phone breaks off leaves no mark', async () => {
+  const app = await openApp({ at: 'pages/oa/my/myreceipt/myreceipt' })
+  const finger = await fingerOn(app.page)
+  const mark = top(app).getByRole('status', { name: '刷新' })
+  await finger.down({ x: 200, y: 66 }) // on the names of the tabs
+  await finger.move({ x: 200, y: 90 })
+  await finger.move({ x: 200, y: 160 })
+  expect(await mark.count()).toBe(0)
+  await finger.up()
+
+  await go(app, at)
+  await top(app).locator('.row').first().waitFor()
+  await finger.down({ x: 200, y: 300 })
+  await finger.move({ x: 200, y: 360 })
+  await mark.waitFor()
+  await finger.lose()
+  await mark.waitFor({ state: 'detached' })
 })
 
 test('a list that was narrowed anew is read from its top', async () => {
