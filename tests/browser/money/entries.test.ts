@@ -255,11 +255,14 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   })
   await tap(app, '挂单列表')
   await page.getByText('支出管理:无单据编号').first().click()
+  service.refuse('GenerateNumber', '服务繁忙')
   await tap(app, '编辑')
+  await page.getByText('服务繁忙').waitFor() // without a number it could not be published
+  await tap(app, '重试')
   await tap(app, '保存')
   await page.waitForURL(/views/)
   expect(sentTo(app, 'paydaily/draftedit')).toMatchObject([
-    { detail: [{ projectname: '' }], accounts: [{ amount: 0 }] },
+    { number: expect.stringMatching(/^ZC/), detail: [{ projectname: '' }], accounts: [{ amount: 0 }] },
   ])
   await tap(app, '删除')
   await tap(app, '确定')
