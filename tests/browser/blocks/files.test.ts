@@ -77,6 +77,13 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
     await page.getByText(name).last().click()
     await expect.poll(() => leftThePhone(page)).toContainEqual(['show', name])
   }
+
+  await tap(page, '编辑')
+  await page.locator('li:visible').getByText(letter.name).click()
+  const shown = ['show', letter.name]
+  await expect
+    .poll(async () => (await leftThePhone(page)).slice(-2))
+    .toEqual([['show', '员工手册（2026版）.pdf'], shown])
 })
 
 test('an upload reports to the form that started it, whatever is opened meanwhile', async () => {
