@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { answerChooser, choose, sentTo, tap, tellPhone } from '../steps'
+import { answerChooser, choose, said, sentTo, tap, tellPhone } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -49,8 +49,16 @@ test('a memo is written with category, links and a photo, found, changed and del
     buffer: Buffer.from('picture'),
   })
   await page.getByText('7B').waitFor()
-  await tap(page, '关联')
-  await tap(page, '同步到日程')
+  for (const [entry, text] of [
+    ['同步到日程', '提交后同步到日程'],
+    ['取消同步到日程', '提交后取消同步'],
+    ['同步到日程', '提交后同步到日程'],
+  ]) {
+    await tap(page, '关联')
+    await tap(page, entry)
+    await said(page, text)
+    expect(await page.getByRole('alert').locator('svg').count()).toBe(0) // nothing is done yet
+  }
   await page.getByRole('button', { name: '提交' }).dblclick()
   await page.getByText('已同步').waitFor()
   expect(await titles(page)).toEqual(['广交会准备'])
