@@ -93,6 +93,11 @@ export function useFolder({ dirsOnly = false } = {}) {
     id,
     /** The search text. After a change, call `list.load`. */
     key,
+    endSearch() {
+      if (!key.value) return
+      key.value = ''
+      void refresh()
+    },
     list,
     path: computed(() => idList(answer.value?.path.join()).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
     readwrite: computed(() => !!answer.value?.readwrite),

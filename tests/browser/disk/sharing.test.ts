@@ -36,7 +36,8 @@ test('a folder is made, filled, shared and deleted by one user while another may
   await tapText(page, name)
   await top(page).getByText('暂无数据').waitFor()
 
-  // the first try breaks off half-way
+  // what is added shows, although a search has just found nothing; the first try breaks off half-way
+  await page.getByPlaceholder('搜索').last().fill('合同')
   service.lose('storage/object')
   await answerChooser(page, () => add(page, '拍照'), {
     name: '现场#1.png',
@@ -47,6 +48,9 @@ test('a folder is made, filled, shared and deleted by one user while another may
   expect(await names(page)).toEqual([])
   await tap(page, '重试')
   await expect.poll(() => names(page)).toEqual(['现场#1.png'])
+  await add(page, '图片与视频')
+  expect(await page.getByRole('dialog').getByRole('button').allInnerTexts()).toEqual(['照片', '视频', '取消'])
+  await tap(page, '取消')
 
   await tick(page, '现场#1.png')
   await tap(page, '外链')
