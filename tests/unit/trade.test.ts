@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { GoodsLine } from '@/business/goods/lines'
-import { heldAmounts, totalOf } from '@/business/trade/form/amounts'
+import { heldAmounts, payableOf, totalOf } from '@/business/trade/form/amounts'
 import { tradeBody, tradeRules } from '@/business/trade/form/bodies'
 import { fromOrder, newInput, storedInput, type TradeInput } from '@/business/trade/form/input'
 import { purchase, purchaseReturn, sales, salesReturn } from '@/business/trade/kinds'
@@ -64,19 +64,19 @@ test("a return takes its order's lines, and its fee and open amount only while a
   ])
   expect(returned).toMatchObject({ relationid: 9, attached: '', files: [] })
   expect(heldAmounts(salesReturn, returned)).toEqual({ otherexpenses: 30, unpaidamount: 60 })
-  expect(heldAmounts(salesReturn, { ...returned, detail: [line(2, 40)] })).toEqual({
-    otherexpenses: 0,
-    unpaidamount: 0,
-  })
+  expect(heldAmounts(salesReturn, { ...returned, detail: [line(2, 40)] }).otherexpenses).toBe(0)
 
-  // what is typed for a part holds for that part, and up to what is open
-  const openOf = (quantity: number, unpaid = '50') =>
-    heldAmounts(salesReturn, {
-      ...returned,
-      source: { ...returned.source!, partly: { quantity: 2, unpaid } },
-      detail: [line(quantity, 40)],
-    }).unpaidamount
-  expect([openOf(2), openOf(1), openOf(2.5), openOf(2, '600')]).toEqual(['50', 0, 60, 60])
+  // what is typed for a part holds for that part, and up to its worth and to what is open
+  const openOf = (quantity: number, unpaid: string, typedFor = quantity) => {
+    const source = { ...returned.source!, partly: { quantity: typedFor, unpaid } }
+    const part = { ...returned, source, detail: [line(quantity, 40)] }
+    return [heldAmounts(salesReturn, part).unpaidamount, payableOf(salesReturn, part)]
+  }
+  expect(openOf(2, '50')).toEqual(['50', 30])
+  expect(openOf(2, '600')).toEqual([60, 20])
+  expect(openOf(1, '600')).toEqual([40, 0])
+  expect(openOf(1, '5', 2)).toEqual([40, 0])
+  expect(openOf(2.5, '50')).toEqual([60, 10])
 
   const toSupplier = form(fromOrder(purchaseReturn, order(-30)))
   expect(toSupplier.detail).toHaveLength(1)

@@ -1,8 +1,26 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { owedOn } from '../../../server/data/debts'
+import { sum } from '../../../server/frame/records'
 import { openApp, type App } from '../app'
 import { swipeLeft } from '../finger'
-import { agree, go, input, isAt, middleOf, sees, sentTo, sheet, stateIs, tap, top, touchAt, wireTo } from '../steps'
+import {
+  agree,
+  asOwner,
+  back,
+  go,
+  input,
+  isAt,
+  middleOf,
+  sees,
+  sentTo,
+  sheet,
+  stateIs,
+  tap,
+  top,
+  touchAt,
+  wireTo,
+} from '../steps'
 import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
 
 test('what was typed outlives retyping a line and choosing more goods, and so does a payment, also an emptied one', async () => {
@@ -89,8 +107,9 @@ test("a return's order is taken over whole or not at all; without it nothing is 
   expect(sentTo(app, 'SalesReturn/create')).toMatchObject([{ relationid: 3, relationnumber: 'XS20260510101' }])
 })
 
-test('a saved return takes another order unchecked, but none that is marked', async () => {
-  const app = await openApp({ at: 'pages/psi/salesReturn/edit/edit?id=1' })
+test('a saved return takes another order unchecked, but none that is marked, and opens also without its order', async () => {
+  const app = await openApp({ at: 'pages/psi/salesReturn/views/views?id=1' })
+  await tap(app, '编辑')
   await tap(app, /^关联单号/)
   const orders = sheet(app).locator('.row')
   await orders.filter({ hasText: '全部退货' }).click()
@@ -107,7 +126,81 @@ test('a saved return takes another order unchecked, but none that is marked', as
     SetMark: true,
   })
   expect(sentTo(app, 'CheckBill')).toEqual([])
-  expect(sentTo(app, 'GetRelationSales')).toEqual([{ id: '8' }, { id: '8' }]) // again before it is saved
+  // its own order, then the other one; both again before it is saved
+  expect(sentTo(app, 'GetRelationSales').map(({ id }) => id)).toEqual(['3', '8', '3', '8'])
+
+  await isAt(app, 'psi/salesReturn/views/views')
+  app.service.refuse('GetRelationSales', '该单据全部退货，不能退货')
+  await tap(app, '编辑')
+  await sees(app, 'XS20260505101')
+  await foot(app).toMatch(/^合计：[1-9]/)
+})
+
+test.each([
+  {
+    order: 'Sales',
+    returns: 'salesReturn',
+    partner: 'customer',
+    debts: 'Receivable',
+    pay: 'CreateDetails',
+    save: '保存',
+  },
+  { order: 'Stock', returns: 'stockReturn', partner: 'supplier', debts: 'Payable', pay: 'DetailCreate', save: '结算' },
+] as const)('what was never paid isn’t paid back, in however many goes: $returns', async (side) => {
+  const app = await openApp({ at: `pages/psi/${side.returns}/list/list` })
+  const [company] = app.service.companies
+  const money = () => sum(company.facts('money').map(({ amount }) => amount))
+  const before = money()
+  const { id } = asOwner<{ id: number }>(app, `POST psi/${side.order}/create`, {
+    ...{ number: 'D-1', servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, [`${side.partner}id`]: 1 },
+    ...{ amounttype: '其他', ignorewarning: true, detail: [{ goodsid: 1, goodsquantity: 4, goodsprice: 60 }] },
+    accounts: [{ accountid: 1, amount: 80 }],
+  })
+  asOwner(app, `POST psi/${side.order}/Examine`, { ids: id })
+  const paysBack = (total: number, paid: number) => foot(app).toMatch(new RegExp(`^合计.${total}实退.${paid}（`))
+  const start = () => go(app, `pages/psi/${side.returns}/create/create?relationid=${id}`)
+  async function settle(review: '确定' | '取消') {
+    await tap(app, '结算')
+    await agree(app, '是否继续审核？', review)
+    await isAt(app, `psi/${side.returns}/list/list`)
+  }
+
+  await start()
+  await paysBack(240, 80)
+  await editLine(app, paper, ['数量', '2'])
+  await paysBack(120, 0)
+  await settle('确定')
+  await start()
+  await paysBack(120, 80)
+  await editLine(app, paper, ['数量', '1'])
+  await paysBack(60, 20)
+  await settle('取消')
+
+  // a correction goes by the order, too, as it stands now
+  await top(app).locator('.row').first().click()
+  await tap(app, '编辑')
+  await paysBack(60, 20)
+  await editLine(app, paper, ['数量', '2'])
+  await paysBack(120, 80)
+  await editLine(app, paper, ['数量', '1'])
+  const rest = { [`${side.debts}Id`]: id, Number: 'K-1', AccountId: 1, PayAmount: 40, BelongerId: 1 }
+  asOwner(app, `GET psi/${side.debts}/Examine`, asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest))
+  await tap(app, side.save)
+  await sees(app, /^退货单或.+已有变动/)
+  await tap(app, '取消')
+  await back(app)
+  await tap(app, '编辑')
+  await paysBack(60, 60)
+  await tap(app, side.save)
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
+  await stateIs(app, '已审核')
+  await back(app)
+
+  await start()
+  await paysBack(60, 60)
+  await settle('确定')
+  expect([money(), owedOn(company, 'psi', side.partner, id)]).toEqual([before, 0])
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

@@ -108,7 +108,7 @@ test(
     await go(app, 'pages/psi/salesReturn/create/select/select')
     await tap(app, '关联销售单退货')
     await sheet(app).getByText('青岛海之星').first().click()
-    await foot(app).toBe('合计:600实退:600（实收:200）')
+    await foot(app).toBe('合计:600实退:200（实收:200）')
     expect(wireTo(app, 'Sales/list').find((asked) => asked?.isRelation)).toEqual({
       key: '',
       offset: 0,
@@ -118,8 +118,11 @@ test(
     })
     expect(await input(app, '优惠费用').inputValue()).toBe('60')
     await editLine(app, paper, ['数量', '2'])
+    await foot(app).toBe('合计:220实退:0（实收:200）')
     await input(app, '未收退款').fill('999')
-    await expect.poll(() => input(app, '未收退款').inputValue()).toBe('400')
+    await expect.poll(() => input(app, '未收退款').inputValue()).toBe('220')
+    await input(app, '未收退款').fill('200')
+    await foot(app).toBe('合计:220实退:20（实收:200）')
     await input(app, '金额（元）').fill('600')
     await tap(app, '结算')
     await agree(app, '实退金额大于合计金额，是否继续？', '取消')
@@ -134,14 +137,14 @@ test(
     await tap(app, '关联进货单退货')
     await sheet(app).getByText(/纸业/).first().click()
     await editLine(app, paper, ['数量', '12'])
-    await foot(app).toBe('合计:920实退:920（实付:500）')
+    await foot(app).toBe('合计:920实退:500（实付:500）')
     expect(
       await top(app)
         .getByRole('button', { name: /^(供应商|仓库)/, disabled: false })
         .count(),
     ).toBe(0)
     await editLine(app, paper, ['数量', '1'])
-    await input(app, '金额（元）').fill('0')
+    await foot(app).toBe('合计:92实退:0（实付:500）')
     await tap(app, '结算')
     await agree(app, '是否继续审核？')
     await isAt(app, 'psi/stockReturn/create/select/select')

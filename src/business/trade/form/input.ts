@@ -7,7 +7,7 @@ import { quantityOf } from '../../goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
 
-/** The amounts of the order that a return belongs to. For a stored return, they are its own. */
+/** The amounts of the order that a return belongs to. If it can't be read, those of the stored return. */
 export interface Source {
   /** The quantity of all goods of the order. `fee` and `unpaid` are valid only if all are returned. */
   quantity: number
@@ -34,6 +34,8 @@ export interface TradeInput extends TradeFields {
   maySave?: () => Promise<boolean>
   /** Undefined if there is no order, or if it hasn't been read yet. */
   source?: Source
+  /** For a stored return: the amounts of its order as they are now. The form starts with the stored ones. */
+  latest?: Source
 }
 
 export const newInput = (): TradeInput => ({
@@ -66,9 +68,9 @@ export const newInput = (): TradeInput => ({
 })
 
 /** The amounts that a return takes from its order, or from itself if it is stored. */
-function returnFields({ isSale }: TradeKind, record: TradeDocument) {
+function sourceOf({ isSale }: TradeKind, record: TradeDocument): Source {
   const fee = toFloat(record.otherexpenses)
-  const source: Source = {
+  return {
     quantity: Number(record.quantity) || 0,
     fee: isSale ? Math.abs(fee) : fee,
     isdiscount: isSale && fee < 0,
@@ -76,6 +78,9 @@ function returnFields({ isSale }: TradeKind, record: TradeDocument) {
     isunpaidamount: !!record.isunpaidamount,
     refund: toFloat(record.refundamount),
   }
+}
+function returnFields(kind: TradeKind, record: TradeDocument) {
+  const source = sourceOf(kind, record)
   return { source, otherexpenses: source.fee, unpaidamount: source.unpaid }
 }
 
@@ -100,8 +105,8 @@ export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   ),
 })
 
-/** The fields of the form for a stored document. */
-export function storedInput(kind: TradeKind, record: TradeDocument): TradeInput {
+/** The fields of the form for a stored document. A return may come with its order. */
+export function storedInput(kind: TradeKind, record: TradeDocument, order?: TradeDocument): TradeInput {
   const given = Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null))
   const files = record.files ?? []
   return {
@@ -109,6 +114,10 @@ export function storedInput(kind: TradeKind, record: TradeDocument): TradeInput 
     ...{ brokerageid: 0, brokeragename: '', accounts: [] },
     ...given,
     ...(kind.source && returnFields(kind, record)),
+    latest: order && {
+      ...sourceOf(kind, order),
+      partly: { quantity: record.quantity, unpaid: record.unpaidamount },
+    },
     relationid: Number(record.relationid) || 0,
     ignorewarning: false,
     detail: (kind.key === 'sales' ? record.goods : record.detail) ?? [],
