@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { become, openApp, type App } from '../app'
-import { comeBack, delayAnswer, go, leftThePhone, said, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
+import { comeBack, delayAnswer, go, isAt, leftThePhone, said, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -81,15 +81,89 @@ test('nothing is signed without network, position or device id, and each says wh
   await sees(app, '暂不支持iOS设备WIFI打卡')
   await sees(app, '未获得定位权限')
   await tap(app, '签到')
+  await said(app, '未获得定位权限，请在设置中允许定位')
   await tellPhone(app, { place: office, network: 'none' })
   await sees(app, '无网络')
   await tap(app, '签到')
-  await sees(app, 'GPS正在定位，请稍等...')
+  await said(app, '无网络')
   await tellPhone(app, { network: 'cellular' })
   await sees(app, '文三路478号')
   await tap(app, '签到')
   await sees(app, 'UUID获取失败')
   expect(signs(app)).toEqual([])
+})
+
+/** She taps before the phone knows where it is. */
+async function signTooSoon(app: App) {
+  await tap(app, '签到')
+  await app.page.getByRole('status').getByText('GPS正在定位，请稍等...').waitFor()
+}
+const sleep = async ({ page }: App, minutes: number) =>
+  page.clock.setSystemTime((await page.evaluate(() => Date.now())) + minutes * 60_000)
+const unplaced: ToldPhone = { ...onWifi, network: 'cellular', place: undefined }
+
+test.each<[string, ToldPhone, object]>([
+  ['a position', { place: office }, { MAC: '', Lat: '30.27815', Address: '文三路478号' }],
+  ['the Wi-Fi of the company', { network: 'wifi' }, { MAC: onWifi.wifi!.mac, Lat: 0 }],
+])('a sign waits for %s, and is made as soon as that is found', async (_, found, sign) => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: unplaced })
+  await signTooSoon(app)
+  await tellPhone(app, found)
+  await said(app, '签到成功')
+  expect(signs(app)).toMatchObject([sign])
+})
+
+test('who has left the page, or let the phone sleep, is not signed later, and reads nothing about it', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: unplaced })
+  const { page } = app
+  const nothingCame = async () => {
+    await tellPhone(app, { place: office })
+    await page.clock.runFor(3000)
+    await app.settled()
+    expect([signs(app), await page.getByRole('alert').count()]).toEqual([[], 0])
+    await tellPhone(app, { place: undefined })
+  }
+  await signTooSoon(app)
+  await page.goBack()
+  await isAt(app, 'news/news')
+  await nothingCame()
+
+  await go(app, clockIn)
+  await signTooSoon(app)
+  await sleep(app, 1)
+  await page.getByRole('status').waitFor({ state: 'detached' })
+  await nothingCame()
+
+  // the check of the place is slow
+  await tellPhone(app, { place: office })
+  await sees(app, '文三路478号')
+  const check = await delayAnswer(app, 'CheckGPS')
+  await tap(app, '签到')
+  await check.given
+  await page.goBack()
+  check.go()
+  await nothingCame()
+})
+
+test('where no position can be found, one from the last half hour counts', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: office } })
+  await sees(app, '文三路478号')
+  await tellPhone(app, { place: undefined })
+  await sleep(app, 31)
+  await signTooSoon(app)
+  await app.page.clock.runFor(20_000)
+  await said(app, '暂时无法定位')
+
+  await tellPhone(app, { place: office })
+  await sees(app, '文三路478号')
+  await tellPhone(app, { place: undefined, network: 'none' }) // in the lift
+  await sees(app, '无网络')
+  await tellPhone(app, { network: 'cellular' })
+  await sleep(app, 29)
+  await signTooSoon(app)
+  await app.page.clock.runFor(20_000)
+  await said(app, '签到成功')
+  expect(signs(app)).toMatchObject([{ Lat: '30.27815', Address: '文三路478号' }])
 })
 
 test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {
@@ -145,8 +219,6 @@ test('the day is read again before a sign: it may have been made on another phon
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   await sees(app, '文三路478号')
   await app.page.clock.setSystemTime(new Date('2026-05-12T19:00:00+08:00'))
-  await tap(app, '签退')
-  await said(app, 'GPS正在定位，请稍等...') // what was found before counts no longer
   await tap(app, '签退')
   await sees(app, /^10:00/)
   const [company] = app.service.companies

@@ -18,10 +18,14 @@ export interface SignFacts {
   iswifirange: boolean
   /** Why the latest request brought no position. */
   noPosition?: NoPositionReason
+  /** The phone has no network. */
+  offline?: boolean
 }
 const noWifi = { wifi: '', mac: '', iswifirange: false }
 const noPlace = { address: '', longitude: '', latitude: '' }
-const goodFor = 2 * 60_000
+const minute = 60_000
+/** If no newer position can be found: found at the entrance, it still counts at the desk. */
+export const halfAnHour = 30 * minute
 
 /** Waits at most three seconds for the address, so that signing isn't held up. */
 const addressInTime = (position: Position) =>
@@ -41,6 +45,7 @@ export function makeWhereabouts() {
     readAt.wifi = Date.now()
   }
   async function locate(ask: boolean) {
+    const asked = Date.now() // the answer may have waited while the phone slept
     try {
       const position = await findPosition({ ask })
       const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
@@ -48,34 +53,39 @@ export function makeWhereabouts() {
       // set both at once, so that no sign has the address of another place
       const address = moved ? await addressInTime(position) : facts.address
       Object.assign(facts, found, { address, noPosition: undefined })
-      readAt.place = Date.now()
+      readAt.place = asked
     } catch (problem) {
       facts.noPosition = problem instanceof NoPosition ? problem.reason : 'unknown'
-      if (!isFresh('place')) Object.assign(facts, noPlace)
+      if (!isFresh('place', halfAnHour)) Object.assign(facts, noPlace)
     }
   }
-  async function readPlace({ gpsclockin }: ClockInDay, online: boolean, ask: boolean) {
-    if (gpsclockin.length && online) await (locating ??= locate(ask).finally(() => (locating = undefined)))
-    else Object.assign(facts, noPlace, { address: gpsclockin.length ? '无网络' : '', noPosition: undefined })
+  async function readPlace({ gpsclockin }: ClockInDay, ask: boolean) {
+    if (!gpsclockin.length) Object.assign(facts, noPlace)
+    else if (!facts.offline) await (locating ??= locate(ask).finally(() => (locating = undefined)))
   }
-  const isFresh = (kind: keyof typeof readAt) => Date.now() - readAt[kind] <= goodFor
+  const isFresh = (kind: keyof typeof readAt, goodFor = 2 * minute) => Date.now() - readAt[kind] <= goodFor
 
   return {
     facts,
     /** Only with `ask` may the phone ask the user for permission. */
     async refresh(day: ClockInDay, { ask = false } = {}) {
       const network = await networkType()
-      await Promise.all([readWifi(day, network === 'wifi', ask), readPlace(day, network !== 'none', ask)])
+      facts.offline = network === 'none'
+      await Promise.all([readWifi(day, network === 'wifi', ask), readPlace(day, ask)])
     },
-    /** The facts for a sign, without those that were read more than two minutes ago. */
-    usable: (): SignFacts => ({ ...facts, ...(!isFresh('wifi') && noWifi), ...(!isFresh('place') && noPlace) }),
+    /** The facts for a sign, without those that were read more than two minutes ago. The position may count for longer. */
+    usable: (placeGoodFor?: number): SignFacts => ({
+      ...facts,
+      ...(!isFresh('wifi') && noWifi),
+      ...(!isFresh('place', placeGoodFor) && noPlace),
+    }),
   }
 }
 
 export const noPositionTexts: Record<NoPositionReason, string> = {
   refused: '未获得定位权限，请在设置中允许定位',
   off: '定位服务已关闭，请在设置中开启',
-  unknown: '暂时无法定位，正在重试',
+  unknown: '暂时无法定位',
 }
 export const noWifiText = () =>
   system === 'android' ? '未连接WIFI' : `暂不支持${system === 'ios' ? 'iOS' : '当前'}设备WIFI打卡`
