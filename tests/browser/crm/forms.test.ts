@@ -185,6 +185,33 @@ test('a follow-up of a customer needs a contact, and takes one away by its id, n
   expect(wireTo(app, 'Follow/create')).toMatchObject([{ ModuleId: 1, CustomerId: '1', ContactsIds: [1] }])
 })
 
+test('a customer without contacts gets one on the way to a follow-up or a contract, and what was typed stays', async () => {
+  const app = await openAt('follow/create/create?relationid=4&relationname=浙江华联纸业&type=1&customerid=4')
+  const { contacts } = app.service.companies[0]
+  contacts.remove(contacts.rows.map(({ id }) => id))
+  const create = async (name: string, page: string) => {
+    await tap(app, /^联系人/)
+    await tap(app, '新建联系人')
+    await isAt(app, 'crm/contacts/create/create')
+    await fill(app, { 姓名: name, 手机: '13600003333' })
+    await saveTo(app, page)
+    await lastTo(app, 'Contacts/create').toMatchObject({ CustomerId: '4', Name: name })
+    await take(app, name)
+  }
+  await fill(app, { 跟进情况: '写到一半' })
+  await create('小徐', 'follow/create/create')
+  await tap(app, '确定')
+  await tap(app, '保存')
+  await lastTo(app, 'Follow/create').toMatchObject({ ContactsIds: [contacts.rows[0].id], Remarks: '写到一半' })
+
+  contacts.remove(contacts.rows.map(({ id }) => id))
+  await go(app, 'pages/crm/contract/create/create?id=4&name=浙江华联纸业')
+  await fill(app, { 合同编号: 'HT-1', 合同名称: '纸张合同', 合同金额: '900' })
+  await create('小孙', 'contract/create/create')
+  await tap(app, '保存')
+  await lastTo(app, 'contract/create').toMatchObject({ ContactsId: contacts.rows[0].id, Name: '纸张合同' })
+})
+
 test('a pool group needs members first; a new one without recovery has no days', async () => {
   const app = await openAt('seaManagement/list/list')
   await choose(app, '新建')
