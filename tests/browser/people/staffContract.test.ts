@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { asOwner, comeBack, go, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 
@@ -37,6 +37,49 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await tap(app, '签署')
   await expect.poll(() => top(app).getByText('已签署').count()).toBe(2)
   expect(wireTo(app, 'SignAndEnd')).toEqual([{ id: '13', isSign: 'true' }])
+})
+
+test('the end of a contract follows its start and its term, until it is chosen by hand', async () => {
+  const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/views/contract/create/create?staffid=9' })
+  const showsDates = (...dates: [age: string, start: string, end: string]) =>
+    expect
+      .poll(async () => {
+        const rows = await top(app)
+          .getByRole('button', { name: /^合同(年限|开始|结束)/ })
+          .allInnerTexts()
+        return rows.map((row) => row.split(/\s+/)[1])
+      })
+      .toEqual(dates)
+  async function choose(date: '开始' | '结束', day: string) {
+    await tap(app, new RegExp(`^合同${date}日期`))
+    await sheet(app).getByText(day).dispatchEvent('click')
+    await tap(app, '确定')
+  }
+  const none = '请选择合同年限'
+  await pickIn(app, '合同年限', '3年')
+  await showsDates('3年', '2026-05-12', '2029-05-12')
+  await choose('开始', '20日')
+  await showsDates('3年', '2026-05-20', '2029-05-20')
+  await pickIn(app, '合同年限', '1年')
+  await showsDates('1年', '2026-05-20', '2027-05-20')
+  await choose('结束', '31日')
+  await showsDates(none, '2026-05-20', '2027-05-31')
+  await choose('开始', '18日')
+  await showsDates(none, '2026-05-18', '2027-05-31')
+  await pickIn(app, '合同年限', '1年')
+  await showsDates('1年', '2026-05-18', '2027-05-18')
+  await pickIn(app, '合同年限', none)
+  await choose('开始', '19日')
+  await showsDates(none, '2026-05-19', '2027-05-18')
+
+  await go(app, 'pages/hr/staff/views/contract/edit/edit?id=5&renew=1')
+  await showsDates(none, '2026-05-03', '2029-05-03')
+  await pickIn(app, '合同年限', none)
+  await choose('开始', '12日')
+  await showsDates(none, '2026-05-12', '2029-05-12')
+  await choose('结束', '11日')
+  await choose('开始', '11日')
+  await showsDates(none, '2026-05-11', '2029-05-11')
 })
 
 test('what is signed has been read: a contract that personnel has changed meanwhile is shown first', async () => {
@@ -76,12 +119,17 @@ test('of two expired contracts one is renewed and one is ended', async () => {
   const { page, service } = app
   await tap(app, '续签')
   await page.getByRole('heading', { name: '续签合同' }).waitFor()
-  await pickIn(app, '合同年限', '3年')
   await tap(app, '保存')
-  await top(app).getByText('待签署').waitFor()
-  expect(wireTo(app, 'StaffContract/Edit')).toMatchObject([
-    { Id: '5', IsRenew: true, ContractId: 2, EndDate: '2029-05-12' },
-  ])
+  await top(app).getByText('待签署').click()
+  await page.getByRole('heading', { name: '编辑合同' }).waitFor()
+  await tap(app, '保存')
+  const terms = { Id: '5', ContractId: 2, StartDate: '2026-05-03', EndDate: '2029-05-03' }
+  await expect
+    .poll(() => wireTo(app, 'StaffContract/Edit'))
+    .toMatchObject([
+      { ...terms, IsRenew: true },
+      { ...terms, IsRenew: false },
+    ])
 
   await go(app, contracts(8))
   await tap(app, '终止')
