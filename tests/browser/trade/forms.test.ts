@@ -177,7 +177,7 @@ test.each([
   await settle('取消')
 
   // a correction goes by the order, too, as it stands now
-  await top(app).locator('.row').first().click()
+  await top(app).locator('.row').first().getByText('未审核').click()
   await tap(app, '编辑')
   await paysBack(60, 20)
   await editLine(app, paper, ['数量', '2'])
