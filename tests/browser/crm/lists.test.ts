@@ -61,6 +61,7 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   await row(app, '镜湖校区').click()
   await tap(app, '确认')
   await take(app, '绍兴越秀培训学校（镜湖校区）')
+  await agree(app, '确认把选中客户合并到“绍兴越秀培训学校（镜湖校区）”？合并后无法恢复')
   await row(app, '绍兴越秀外国语').waitFor({ state: 'detached' })
   expect(wireTo(app, 'merge')).toEqual([{ ids: '20,19', masterId: '20' }])
   await row(app, '镜湖校区').click()
