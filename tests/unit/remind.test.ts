@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tabBadges } from '@/platform/pages'
 import { keepAccount, type SessionInfo } from '@/util/session/account'
-import { opensFromPush, remindRoute } from '@/util/remind/remindRoute'
+import { remindRoute } from '@/util/remind/remindRoute'
 import {
   addReminder,
   mayKnow,
@@ -90,26 +90,26 @@ test('the next user of the phone sees nothing of the last one', async () => {
 const record = { id: 41 }
 test.each([
   [0, undefined],
-  [199, ['/pages/oa/detail/detail', record], 'push'],
+  [199, ['/pages/oa/detail/detail', record]],
   [205, ['/pages/crm/customer/views/views', record]],
   [207, ['/pages/crm/contract/views/views', record]],
   [209, ['/pages/crm/sea/views/views', record]],
   [213, ['/pages/crm/opportunity/views/views', record]],
   [214, undefined],
-  [300, ['/pages/apv/detail/detail', record], 'push'],
+  [300, ['/pages/apv/detail/detail', record]],
   [400, ['/pages/psi/incomeDaily/views/views', record]],
   [408, ['/pages/psi/stockReturn/views/views', record]],
   [409, undefined],
   [500, ['/pages/hr/archives/save/save', { id: 7 }]],
-  [501, ['/pages/hr/wage/list/list'], 'push'],
+  [501, ['/pages/hr/wage/list/list']],
   [502, ['/pages/hr/wage/list/list']],
-  [600, ['/pages/fs/incomedaily/views/views', record], 'push'],
-  [604, ['/pages/fs/payable/detailviews/detailviews', record], 'push'],
+  [600, ['/pages/fs/incomedaily/views/views', record]],
+  [604, ['/pages/fs/payable/detailviews/detailviews', record]],
   [605, undefined],
-  [700, undefined],
-])('a reminder of type %i leads to %j', (type, place, push?: string) => {
+  [700, ['/pages/ballot/detail/detail', record]],
+  [800, undefined],
+])('a reminder of type %i leads to %j', (type, place) => {
   expect(remindRoute({ type, relationid: 41 })).toEqual(place)
-  if (place) expect(opensFromPush(type)).toBe(!!push)
 })
 
 test('a staff record that may not be edited is opened for reading', async () => {

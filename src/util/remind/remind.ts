@@ -1,9 +1,8 @@
-import { alert } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
 import { clearNotifications, notify, onPush, onPushTap } from '@/platform/push'
 import { uri } from '@/platform/uri'
 import { account, isLogin, sessionPage } from '@/util/session/account'
-import { opensFromPush, remindRoute } from './remindRoute'
+import { openReminded } from './remindRoute'
 import { addReminder, initRemind, updatePushMessage, type CountAnswer, type RemindItem } from './remindStore'
 import { ajaxawait, sessionEnded } from '@/util/request'
 import { reload } from '@/util/session/session'
@@ -52,7 +51,7 @@ async function receive(push: PushPayload) {
       if (same(push.count?.count, 0)) void clearNotifications()
       return updatePushMessage(push)
     case 'clockin':
-      return notify('记得打卡啊')
+      return notify('记得打卡啊', push)
     case 'url':
       return (await import('@/util/files/file')).down({ url: push.url })
     case 'reload':
@@ -64,10 +63,8 @@ async function receive(push: PushPayload) {
 
 async function openReminder({ data, enterpriseid, staffid }: RemindPush) {
   if (!same(enterpriseid, account.enterpriseid) || ![staffid].flat().some((id) => same(id, account.id))) return
-  if (data.type <= 0) return void alert('通知', data.remarks)
-  const place = opensFromPush(data.type) && remindRoute(data)
-  if (!place || !(await openPage(...place))) return
-  if (!data.isread && data.id) await ajaxawait({ url: uri`/api/Remind/SetRead?id=${data.id}`, method: 'get' })
+  if ((await openReminded(data)) && !data.isread && data.id)
+    await ajaxawait({ url: uri`/api/Remind/SetRead?id=${data.id}`, method: 'get' })
 }
 /** Handles a tap on a notification. It may have started the app. */
 async function click(push: PushPayload) {

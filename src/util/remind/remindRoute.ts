@@ -1,4 +1,5 @@
-import type { Query } from '@/platform/pages'
+import { alert } from '@/platform/dialogs'
+import { openPage, type Query } from '@/platform/pages'
 import { account } from '@/util/session/account'
 import type { RemindItem } from './remindStore'
 
@@ -6,8 +7,6 @@ type Place = [address: string, query?: Query]
 interface RemindRoute {
   codes: number[]
   place: (relationid: number) => Place
-  /** A tap on the notification opens this page. The other pages are opened only from the list of reminders. */
-  push?: true
 }
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
 const record =
@@ -17,13 +16,13 @@ const ownRecord = () => record(`hr/archives/${account.lockedit ? 'archives' : 's
 const payslips = (): Place => ['/pages/hr/wage/list/list']
 
 const routes: RemindRoute[] = [
-  { codes: range(100, 199), place: record('oa/detail/detail'), push: true },
+  { codes: range(100, 199), place: record('oa/detail/detail') },
   { codes: [200, 205, 210], place: record('crm/customer/views/views') },
   { codes: [201, 206, 211], place: record('crm/clue/views/views') },
   { codes: [202, 207, 212], place: record('crm/contract/views/views') },
   { codes: [203, 208, 213], place: record('crm/opportunity/views/views') },
   { codes: [204, 209], place: record('crm/sea/views/views') },
-  { codes: range(300, 399), place: record('apv/detail/detail'), push: true },
+  { codes: range(300, 399), place: record('apv/detail/detail') },
   { codes: [400], place: record('psi/incomeDaily/views/views') },
   { codes: [401], place: record('psi/payDaily/views/views') },
   { codes: [402], place: record('psi/billtransfer/views/views') },
@@ -34,17 +33,23 @@ const routes: RemindRoute[] = [
   { codes: [407], place: record('psi/stock/views/views') },
   { codes: [408], place: record('psi/stockReturn/views/views') },
   { codes: [500], place: ownRecord },
-  { codes: [501], place: payslips, push: true },
-  { codes: range(502, 599), place: payslips },
-  { codes: [600], place: record('fs/incomedaily/views/views'), push: true },
-  { codes: [601], place: record('fs/paydaily/views/views'), push: true },
-  { codes: [602], place: record('fs/billtransfer/views/views'), push: true },
-  { codes: [603], place: record('fs/receivable/detailviews/detailviews'), push: true },
-  { codes: [604], place: record('fs/payable/detailviews/detailviews'), push: true },
+  { codes: range(501, 599), place: payslips },
+  { codes: [600], place: record('fs/incomedaily/views/views') },
+  { codes: [601], place: record('fs/paydaily/views/views') },
+  { codes: [602], place: record('fs/billtransfer/views/views') },
+  { codes: [603], place: record('fs/receivable/detailviews/detailviews') },
+  { codes: [604], place: record('fs/payable/detailviews/detailviews') },
+  { codes: range(700, 799), place: record('ballot/detail/detail') },
 ]
-const routeOf = (type: number) => routes.find(({ codes }) => codes.includes(Number(type)))
 
-/** The page that a reminder opens. Some open none. */
+/** The page that a reminder opens. Some have none. */
 export const remindRoute = ({ type, relationid }: Pick<RemindItem, 'type' | 'relationid'>) =>
-  routeOf(type)?.place(relationid)
-export const opensFromPush = (type: number) => !!routeOf(type)?.push
+  routes.find(({ codes }) => codes.includes(Number(type)))?.place(relationid)
+
+/** Opens the page that a reminder is about, and resolves to true. Without a page, its text is shown. */
+export async function openReminded(reminder: RemindItem) {
+  const place = remindRoute(reminder)
+  if (place) return openPage(...place)
+  void alert('通知', reminder.remarks)
+  return false
+}

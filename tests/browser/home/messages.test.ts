@@ -3,7 +3,23 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
-import { box, comeBack, go, leftThePhone, middleOf, said, sentTo, sheet, tap, top } from '../steps'
+import {
+  agree,
+  back,
+  box,
+  comeBack,
+  go,
+  isAt,
+  leftThePhone,
+  middleOf,
+  said,
+  sees,
+  sentTo,
+  sheet,
+  tap,
+  top,
+} from '../steps'
+import { article } from '../stock/steps'
 
 const row = (page: Page, name: string) =>
   page.locator('main:visible').getByRole('button', { name: new RegExp(`^${name}`) })
@@ -125,6 +141,42 @@ test('a reminder without a record says so; one for somebody else opens nothing',
   await page.getByText('参数错误').waitFor()
   expect(page.url()).toContain('news/list')
   await page.locator('.row', { hasText: '单据已删除' }).waitFor({ state: 'detached' })
+})
+
+test('every notification leads somewhere, from the midst of typing, and back to it', async () => {
+  const app = await openMessages()
+  const { page, service } = app
+  const [company] = service.companies
+  await go(app, 'pages/psi/sales/create/create')
+  await tap(app, '选择商品')
+  await article(app, 'A4复印纸 70g').getByRole('textbox').fill('12')
+  const remarks = '明天上午十点'
+  const data = { relationid: 1, remarks, date: '' }
+  for (const [push, address] of [
+    [{ type: 'remind', data: { ...data, type: 200 } }, 'crm/customer/views/views'],
+    [{ type: 'remind', data: { ...data, type: 405 } }, 'psi/sales/views/views'],
+    [{ type: 'remind', data: { ...data, type: 700 } }, 'ballot/detail/detail'],
+    [{ type: 'clockin' }, 'hr/clockIn/clockIn'],
+  ] as const) {
+    company.push([1], push)
+    await page
+      .getByRole('alert')
+      .getByText('data' in push ? remarks : '记得打卡啊')
+      .last()
+      .click()
+    await isAt(app, address)
+    await back(app)
+  }
+  company.push([1], { type: 'remind', data: { ...data, type: 800 } })
+  await page.getByRole('alert').getByText(remarks).last().click()
+  await agree(app, remarks)
+  await tap(app, '选好了')
+  await sees(app, /^共12/)
+
+  company.call(company.people.get(2), 'CALL Remind/Send', { ...data, staffid: 1, type: 250 })
+  await go(app, 'pages/news/list/list?type=crm&title=客户关系')
+  await top(app).locator('.row', { hasText: remarks }).click()
+  await agree(app, remarks)
 })
 
 test('each kind of push has its effect, and a broken one has none', async () => {
