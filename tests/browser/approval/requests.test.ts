@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { asOwner, choose, go, input, menuOf, said, tap, top, wireTo } from '../steps'
+import { asOwner, choose, comeBack, go, input, menuOf, said, tap, top, wireTo } from '../steps'
 import { pick, shows, submit } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
@@ -37,15 +37,20 @@ test('a request goes through the hands of three people, and each reminder opens 
   await shows(app).toMatch(/出差申请- ?待审批 .*发送范围：私密.* 转发 评论$/)
   expect(await menuOf(app)).toEqual(['撤回', '换审批人', '提醒'])
 
-  // back and forth: the second change is one, too
-  for (const entry of ['[销售部]王磊', '[财务部]陈静', '[销售部]王磊', '[销售部]王磊']) await changeApprover(app, entry)
-  for (let time = 0; time < 2; time++) {
+  async function remind(requests: number) {
     await choose(app, '提醒')
     await said(app, '提醒设置成功')
+    await expect.poll(() => wireTo(app, 'RemindPeople')).toEqual(Array(requests).fill({ Id: `${id}` }))
   }
+  await remind(1)
+  // back and forth: the second change is one, too
+  for (const entry of ['[销售部]王磊', '[财务部]陈静', '[销售部]王磊', '[销售部]王磊']) await changeApprover(app, entry)
+  await remind(2)
+  await remind(2)
+  await comeBack(app)
+  await remind(3)
   expect(wireTo(app, 'changeapprover')).toEqual([3, 2, 3].map((Approver) => ({ id, Approver })))
   expect(wireTo(app, 'ApproverPerson').slice(1)).toEqual([{ ApplyId: '4', ApvType: '出差申请', oneself: 'true' }])
-  expect(wireTo(app, 'RemindPeople')).toEqual([{ Id: `${id}` }])
 
   await followReminder(app, wang, '赵敏提醒您尽快审批赵敏的出差申请')
   await tap(app, '评论')

@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
-import { openPage } from '@/platform/pages'
+import { onPageShow, openPage } from '@/platform/pages'
 import type { MenuItem } from '@/util/actions'
 import type { Option } from '@/util/options'
 import { ajaxawait, unwrap } from '@/util/request'
@@ -58,11 +58,13 @@ export function useApprovalActions(shown: Ref<ApprovalRecord | undefined>) {
     toast('审批处理成功', 'success')
   }
 
-  /** While the page is open, the approver is reminded only once. */
-  let reminded = false
-  async function remind({ id }: ApprovalRecord) {
-    if (!reminded) await ajaxawait({ url: '/api/apv/myapply/RemindPeople', method: 'get', data: { Id: id } })
-    reminded = true
+  /** The approvers who have been reminded since the page was shown. Once is enough. */
+  const reminded = new Set<number>()
+  onPageShow(() => reminded.clear())
+  async function remind({ id, approverid }: ApprovalRecord) {
+    if (!reminded.has(approverid))
+      await ajaxawait({ url: '/api/apv/myapply/RemindPeople', method: 'get', data: { Id: id } })
+    reminded.add(approverid)
     toast('提醒设置成功', 'success')
   }
 
