@@ -65,6 +65,13 @@ test('a follow-up that is left on the first state sets no customer back', () => 
   expect([after(1), after(5)]).toEqual(['成交', '搁置'])
 })
 
+test("a follow-up names its customer, or the lead that isn't one yet", () => {
+  for (const ModuleId of [5, 3])
+    call('POST crm/Follow/create', { ModuleId, RelationId: 1, ActionTypeId: 1, FollowStatusId: 1 })
+  const { rows } = call<{ rows: { customername: string }[] }>('POST crm/Follow/list', {})
+  expect(rows.slice(0, 2).map(({ customername }) => customername)).toEqual(['萧山机场物流园', '杭州远航贸易有限公司'])
+})
+
 test('a reminder becomes a message at its time, once', async () => {
   const reminder = { RelationId: 2, Remarks: '寄样品', RemindTime: company.time(1, '09:30:00'), RemindPeopleId: [12] }
   call('POST crm/Contract/Remind/Save', reminder)

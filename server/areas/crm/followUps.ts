@@ -39,7 +39,8 @@ export function followUpRoutes(crm: Tables, kinds: Record<string, FollowedKind>)
       ...row,
       modulename: nameIn(modules, row.moduleid),
       actiontypename: nameIn(actionTypes, row.actiontypeid),
-      customername: customerid ? crm.customers.get(customerid).name : null,
+      // a lead has no customer yet
+      customername: customerid ? crm.customers.get(customerid).name : record.name,
       contactdetail: contactsOf(row).map(({ id, name }) => ({ id, name })),
       belongerid: record.belongerid,
       belongername: company.nameOf(record.belongerid),
