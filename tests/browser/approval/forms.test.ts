@@ -1,6 +1,20 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, answerChooser, go, input, lastTo, pixel, refused, said, tap, top, wireTo } from '../steps'
+import {
+  agree,
+  answerChooser,
+  firstTap,
+  go,
+  input,
+  lastTo,
+  pixel,
+  refused,
+  said,
+  sheet,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { cases, minute, type Entry } from './cases'
 import { field, pick, shows, submit } from './steps'
 
@@ -212,12 +226,16 @@ test("a leave's hours follow its applicant, and its end can't be put before its 
 test('an end that a later start has overtaken is offered from that start on', async () => {
   const app = await openForm('businesstrip')
   await field(app, '开始时间').click()
-  await app.page.getByRole('tab', { name: '时间' }).click()
+  const next = sheet(app).getByRole('button', { name: '下一步' })
+  await (
+    await firstTap(app, next)
+  )()
   await app.page.getByText('11时').click()
   await tap(app, '确定')
   await shows(app).toMatch(/开始时间 2026-05-12 11:\d\d 结束时间 2026-05-12 10:/)
   await field(app, '结束时间').click()
-  await app.page.getByRole('dialog', { name: '结束时间' }).getByRole('button', { name: '确定' }).click()
+  await next.click()
+  await tap(app, '确定')
   await shows(app).toMatch(/开始时间 (2026-05-12 11:\d\d) 结束时间 \1/)
 })
 

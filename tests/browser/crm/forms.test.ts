@@ -248,6 +248,7 @@ test("who adds somebody to a customer's reminder keeps the others, also the one 
   await pickIn(app, '提醒范围', '赵敏')
   await tap(app, '确定')
   await pickIn(app, '时间', '13日')
+  await tap(app, '下一步')
   await tap(app, '确定')
   await tap(app, '保存')
   await said(app, '编辑成功')

@@ -182,6 +182,7 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   await tap(app, '确定')
   await refused(app, '提醒时间至少大于现在1分钟')
   await pickIn(app, '时间', '13日')
+  await tap(app, '下一步')
   await tap(app, '确定')
   await saveTo(app, 'remind/list/list', '新建成功')
   expect(wireTo(app, 'Customer/Remind/Save')).toEqual([

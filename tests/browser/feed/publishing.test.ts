@@ -184,6 +184,7 @@ test('the earliest time of a picker stays where it was after a later one has bee
     if (limit) await pickIn(app, limit, '自定义')
     await tap(app, new RegExp(`^${label}`))
     await turnTo('20日')
+    if (hour) await tap(app, '下一步')
     await tap(app, '确定')
     await tap(app, new RegExp(`^${label}.*2026-05-20`))
     expect(await wheel(2).first().innerText()).toBe(day)
