@@ -166,6 +166,13 @@ test('replies, mentions, praise, follows and collected items show in the lists o
 
   await become(app, owner, 'pages/oa/my/mypraise/mypraise')
   await card(app, '对我的回复：@陈静 盘点提前吧').waitFor()
+  await go(app, 'pages/oa/my/myat/myat')
+  await toTab(app, '@我的回复')
+  await expect
+    .poll(() => cardTexts(app))
+    .toEqual([
+      expect.stringMatching(/ 在林晓峰的任务中提到了我 @林晓峰 有两家客户换了对接人，我重新约了时间，会晚一天。$/),
+    ])
   await go(app, 'pages/oa/my/myreply/myreply')
   await toTab(app, '我发出的回复')
   await card(app, '盘点提前吧')

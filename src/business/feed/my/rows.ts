@@ -27,7 +27,6 @@ export interface MyReply extends Doing {
   vote?: Answered | null
   /** Only in the list of mentions. */
   title?: string
-  typename?: string
 }
 export interface MyPraise extends Doing {
   coverpraisepersonid: number
@@ -49,17 +48,9 @@ const answersReply = ({ coverreply }: MyReply) => !!coverreply?.createpersonid
 
 /** The text below a reply that says what it answers. Each list has its own wording. */
 export const quotes = {
+  /** The title already names the post. */
   mention: (row: MyReply) =>
-    answersReply(row)
-      ? joined('回复', quotedAuthor(row, account.id), '的回复 ', row.coverreply!.remarks)
-      : joined(
-          '回复',
-          meOr(account.id, row.createpersonid, row.createpersonname),
-          '的',
-          row.typename,
-          ':',
-          row.remarks,
-        ),
+    answersReply(row) ? joined('回复', quotedAuthor(row, account.id), '的回复 ', row.coverreply!.remarks) : '',
   feed(row: MyReply) {
     if (answersReply(row)) return joined('回复', quotedAuthor(row, account.id), '的回复：', row.coverreply!.remarks)
     if (!row.officeauto) return ''
