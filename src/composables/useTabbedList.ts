@@ -1,5 +1,4 @@
 import { computed, ref, watch, type ComputedRef, type Ref } from 'vue'
-import { onNewDay } from './onNewDay'
 import type { ListFilter } from './useFilter'
 import { usePagedList, type PagedList } from './usePagedList'
 
@@ -18,8 +17,7 @@ export interface TabbedList<Tab, Row> {
 
 /**
  * A paged list for each tab, with ten rows a page. Changing the tab clears the filter. The page itself has to start the
- * first reading, as a rule with `onPageShow(lists.refresh)`. The other lists are read when their tabs are first shown, and
- * on another day again.
+ * first reading, as a rule with `onPageShow(lists.refresh)`. The other lists are read when their tabs are next shown.
  */
 export function useTabbedList<Tab extends { label: string }, Row extends object>({
   url,
@@ -65,15 +63,15 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
     if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
   })
-  onNewDay(() => {
-    for (const other of tabs) if (other !== tab.value) other.list.clear()
-  })
   return {
     tabs,
     at,
     tab,
     filter,
     load: async () => tab.value?.list.load(),
-    refresh: async () => tab.value?.list.refresh(),
+    async refresh() {
+      for (const other of tabs) if (other !== tab.value) other.list.clear()
+      await tab.value?.list.refresh()
+    },
   }
 }

@@ -169,15 +169,6 @@ test('a period goes on with the calendar, and days that the user has set stay', 
     await app.page.getByRole('dialog', { name: '业务日期至' }).getByRole('button', { name: '确定' }).click()
   })
   await backOn(3, 'incomedaily/list', ['2026-06-02', '2026-06-02'])
-
-  // read once, until its "本月" may be another one
-  await go(app, 'pages/fs/BillArrears/recDetail/detail?id=1')
-  const bills = () => wireTo(app, 'BillArrears/RecDetail').length
-  await expect.poll(bills).toBe(1)
-  await comeBack(app)
-  await app.page.clock.setSystemTime(new Date('2026-07-01T08:00:00+08:00'))
-  await returnTo(app, 'BillArrears/RecDetail')
-  expect(bills()).toBe(2)
 })
 
 test('a document that was begun yesterday shows the day on which it will be booked', async () => {

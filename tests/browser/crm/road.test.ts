@@ -3,8 +3,10 @@ import { become, type App } from '../app'
 import {
   agree,
   answerChooser,
+  back,
   box,
   choose,
+  figureIn,
   fill,
   go,
   isAt,
@@ -33,7 +35,9 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   const app = await openAt('crmNavIndex/crmNavIndex')
   const { page, service } = app
   const wonBefore = await won(app)
-  await backTo(app, 'crmNavIndex/crmNavIndex')
+  const leads = () => figureIn(top(app).getByText('线索数', { exact: true }).locator('..'))
+  const leadsBefore = await leads()
+  await go(app, 'pages/crm/crmNavIndex/crmNavIndex')
 
   await tap(app, '新建线索')
   await fill(app, { 线索名称: '钱江律师事务所', 联系人: '方律师', 手机: '13600001111' })
@@ -55,6 +59,8 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
     },
   ])
 
+  await back(app)
+  await expect.poll(leads).toBe(leadsBefore + 1)
   await tap(app, '线索')
   await row(app, '钱江律师事务所').click()
   await tap(app, '写更进')

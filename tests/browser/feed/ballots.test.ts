@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp } from '../app'
-import { choose, go, lastTo, pickIn, said, tap, top } from '../steps'
+import { back, choose, go, lastTo, pickIn, said, tap, top } from '../steps'
 import { card, choosePeople, openCard, owner, sendReply, shows, toTab, write } from './steps'
 import { 王磊, 赵敏, 陈静 } from './steps'
 
@@ -43,6 +43,8 @@ test('a ballot is made, given a further option, voted on, and shows its result t
   await lastTo(app, 'Ballot/AddOpts').toEqual({ Option: '饺子', VoteId: 5 })
 
   await become(app, 王磊, `${list}?type=2`)
+  await card(app, '周五吃什么').waitFor()
+  await toTab(app, '全部')
   await openCard(app, '周五吃什么')
   await tap(app, '查看详情')
   await option('面')
@@ -53,6 +55,10 @@ test('a ballot is made, given a further option, voted on, and shows its result t
   await tap(app, '立即投票')
   await shows(app, '1人已投票')
   expect(await top(app).getByRole('button', { name: '查看详情' }).count()).toBe(0)
+  await back(app)
+  await toTab(app, '待我投票')
+  await shows(app, '没有更多数据了')
+  expect(await card(app, '周五吃什么').count()).toBe(0)
 
   await become(app, 陈静, 'pages/ballot/ballotDetail/ballotDetail?id=5')
   await option('饺子')

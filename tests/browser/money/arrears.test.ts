@@ -297,6 +297,8 @@ test('psi: a purchase on credit is paid in part; the head and the bill follow, a
   await isAt(app, 'psi/payable/details/details')
   await expect.poll(() => totalsOf(app)).toMatchObject({ 应付欠款金额: owed - 110 })
 
+  await go(app, 'pages/psi/BillArrears/payList/payList')
+  const { '欠款合计（元）': total } = await totalsOf(app)
   await go(app, `pages/${bill}`)
   expect(await totalsOf(app)).toMatchObject({
     往来余额: before.往来余额 - 110,
@@ -306,4 +308,11 @@ test('psi: a purchase on credit is paid in part; the head and the bill follow, a
   await button(app, /^支付欠款 100.50/).click()
   await isAt(app, 'psi/payable/detailviews/detailviews')
   await stateIs(app, '已审核')
+  await choose(app, '作废')
+  await agree(app, '是否作废该单据？')
+  await stateIs(app, '已作废')
+  await back(app)
+  await expect.poll(() => totalsOf(app)).toEqual(before)
+  await back(app)
+  await expect.poll(() => totalsOf(app)).toMatchObject({ '欠款合计（元）': total + 110 })
 })

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { asOwner, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
+import { asOwner, back, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 
 test('a contract is drawn up, and signed by its owner', async () => {
-  const app = await openApp({ as: '13800000009', at: contracts(9) })
+  const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/views/views?id=9' })
   const { page } = app
+  await tap(app, /^签署合同.*1个合同/)
   await tap(app, '签署新合同')
   await tap(app, /^合同 /)
   await page.getByText('请先选择合同类型').waitFor()
@@ -30,6 +31,9 @@ test('a contract is drawn up, and signed by its owner', async () => {
     ...{ StaffId: '9', TypeId: 1, Type: '固定期限', ContractId: 1, ContractName: '劳动合同（通用版）' },
     ...{ StartDate: '2026-05-12', EndDate: '2031-05-12', WorkLocation: '杭州 <b>&', ContractWage: '8200.5' },
   })
+
+  await back(app)
+  await sees(app, '2个合同')
 
   await go(app, 'pages/hr/archives/other/contract/contract?id=9')
   await top(app).getByText('待签署').click()

@@ -1,7 +1,24 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { pullDown } from '../finger'
-import { back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, sheet, tap, top, wireTo } from '../steps'
+import {
+  agree,
+  back,
+  box,
+  choose,
+  filterBy,
+  go,
+  isAt,
+  pickIn,
+  rowsOf,
+  said,
+  sees,
+  sheet,
+  stateIs,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 import { figuresOf } from './steps'
 
 test('the labels and the ledger go by the period and the warehouse of the rows shown', async () => {
@@ -120,7 +137,11 @@ test('the movements of trade lead to their own documents', async () => {
     await top(app).getByText(`关联单号：${number}`).first().click()
     await isAt(app, `psi/${folder}/views/views`)
     await top(app).getByText(number).waitFor()
+    await choose(app, '作废')
+    await agree(app, '是否作废该单据？')
+    await stateIs(app, '已作废')
     await back(app)
+    await sees(app, '暂无数据')
     await back(app)
   }
 })
