@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
 import { pick, shows, submit } from '../approval/steps'
-import { box, choose, go, pickIn, row, said, tap, top } from '../steps'
+import { agree, box, choose, go, pickIn, row, said, tap, top } from '../steps'
 
 const [owner, manager, personnel, newcomer] = ['13800000001', '13800000003', '13800000009', '13612345678']
 const clockIn = 'pages/hr/clockIn/clockIn'
@@ -69,6 +69,7 @@ test('a newcomer is hired, comes late, is excused, and finds that on her payslip
   await go(app, sheets)
   await tap(app, '新建')
   await tap(app, '保存')
+  await agree(app, '未选择计算个税的人员，本月不扣个税，是否继续？')
   await row(app, '2026-05').getByText('13人发薪').click()
   await shows(app).toContain('许文静 工资合计： 8500 实发工资： 5646.67')
 
