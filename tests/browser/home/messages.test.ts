@@ -276,7 +276,7 @@ test('who has few rights sees nothing of the other modules, here or in search', 
   await page.getByText('总经办/财务部').waitFor()
   await page.getByRole('button', { name: '拨打陈静的电话', exact: true }).click()
   expect(await leftThePhone(page)).toContainEqual(['talk', 'tel:13800000002'])
-  await box.click()
+  await box.blur()
   await page.getByRole('button', { name: '清空' }).click()
   await page.getByRole('button', { name: '通讯录' }).click()
   await page.getByPlaceholder('搜索通讯录', { exact: true }).fill('工资')
