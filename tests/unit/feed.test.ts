@@ -56,10 +56,12 @@ test.each([
   ['A&B', 1, 415],
   ['字'.repeat(200), 10, 430],
   ['行\r\n'.repeat(29) + '行', 30, 830],
+  [`${'字'.repeat(18)}（字）。${'！'.repeat(30)}`, 3, 415],
 ])('a poster draws all of its text above its foot (%#)', (detail, count, height) => {
   const laid = poster(detail)
   const text = laid.lines.slice(2, -2)
   expect([text.length, laid.height]).toEqual([count, height])
   expect(text.map((line) => line.text).join('')).toBe(detail.replace(/\s/g, ''))
   expect(text.at(-1)!.y).toBeLessThan(laid.height - 95)
+  expect(text.filter((line) => /^[）。]/.test(line.text))).toEqual([])
 })

@@ -17,10 +17,13 @@ type Measure = (text: string, size: number) => number
 export const panelTop = 70
 const leastPanel = 330
 
+/** A character with the closing marks after it, which may not begin a line. A long row of them may be parted. */
+const signs = /.[\p{Pe}\p{Pf}，、。．；：？！…％,.;:?!%]{0,9}/gu
+
 function wrap(text: string, fits: (line: string) => boolean) {
   return text.split(/\r\n|\r|\n/).flatMap((paragraph) => {
     const lines = ['']
-    for (const sign of paragraph) {
+    for (const sign of paragraph.match(signs) ?? []) {
       const last = lines.length - 1
       if (!lines[last] || fits(lines[last] + sign)) lines[last] += sign
       else lines.push(sign)
