@@ -78,7 +78,7 @@ test('everybody is listed, also where the service does not tell how many there a
 
 test('the card offers the numbers that there are, and keeps favourites', async () => {
   const { page, service } = await openApp({ phone: {}, at: 'pages/addresslist/personinfo/personinfo?id=1' })
-  Object.assign(service.companies[0].people.get(4), { mobile: '', email: '', departmentid: 0 })
+  Object.assign(service.companies[0].people.get(4), { sex: '', mobile: '', email: '', departmentid: 0 })
   const card = (id: number) =>
     page.evaluate((to) => {
       location.hash = to
@@ -112,6 +112,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   ])
   await card(4)
   await top(page).getByText('赵敏').waitFor()
+  expect(await top(page).getByRole('heading').locator('svg').count()).toBe(0)
   await page.getByRole('button', { name: '打电话' }).click()
   await page.getByText('未填写手机').waitFor()
 
