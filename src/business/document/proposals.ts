@@ -1,16 +1,14 @@
-import { aloud, getQuietly } from '@/util/request'
+import { ajaxawait, getQuietly } from '@/util/request'
 import { suggest } from '@/util/suggest'
 
-/** The next free number for a kind of record, such as "记账收入". */
-export const nextNumber = async (type: string) =>
-  (await getQuietly<string | null>('/api/Common/Enums/GenerateNumber', { type })) ?? ''
-
-/** Fills in the next free number. If the user has typed one, that stays. */
-export const suggestNumber = (form: Partial<Record<'Number' | 'number', string>>, type: string) =>
-  suggest(
+/** Fills in the next free number for a kind of record, such as "记账收入". If the user has typed one, that stays. */
+export function suggestNumber(form: Partial<Record<'Number' | 'number', string>>, type: string) {
+  const next = ajaxawait<string | null>({ url: '/api/Common/Enums/GenerateNumber', method: 'get', data: { type } })
+  return suggest(
     form,
-    aloud(nextNumber(type)).then((number) => ({ ['Number' in form ? 'Number' : 'number']: number })),
+    next.then((number) => ({ ['Number' in form ? 'Number' : 'number']: number ?? '' })),
   )
+}
 
 /** The default settlement account of a module. If it can't be read, the user chooses one. */
 export async function defaultAccount(api: string) {

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, go, said, sentTo, tap } from '../steps'
+import { agree, go, input, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -255,10 +255,7 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   })
   await tap(app, '挂单列表')
   await page.getByText('支出管理:无单据编号').first().click()
-  service.refuse('GenerateNumber', '服务繁忙')
   await tap(app, '编辑')
-  await page.getByText('服务繁忙').waitFor() // without a number it could not be published
-  await tap(app, '重试')
   await tap(app, '保存')
   await page.waitForURL(/views/)
   expect(sentTo(app, 'paydaily/draftedit')).toMatchObject([
@@ -269,6 +266,15 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   await expect.poll(() => page.getByText('支出管理:无单据编号').count()).toBe(1)
 
   await go(app, 'pages/fs/draftbox/edit/edit?id=1')
+  const number = input(app, '单据编号')
+  company.call(company.people.rows[0], 'POST fs/IncomeDaily/Create', {
+    ...{ Number: await number.inputValue(), ServiceDate: '2026-05-12', CustomerId: 17, BrokerageId: 1 },
+    ...{ Detail: [{ ProjectId: 2, ProjectAmount: 5 }], Accounts: [{ AccountId: 2, Amount: 5 }] },
+  })
+  await tap(app, '发布')
+  await tap(app, '确定')
+  await said(app, '该单据编号已存在')
+  await number.fill('SR-7')
   const published = service.hold('draftbox/send')
   await tap(app, '发布')
   await tap(app, '确定')

@@ -18,7 +18,7 @@ export const freshSubject = (): SubjectLine => ({
 /** How the form is used: for a new entry, a stored one or a draft. */
 export interface Way {
   operation: '新建' | '编辑'
-  /** The number can be changed, and "+" creates a partner. */
+  /** "+" creates a partner. */
   fresh?: boolean
   /** A draft has no required fields and no files, shows no debts, and keeps its amounts as they are typed. */
   draft?: boolean
