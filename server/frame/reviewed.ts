@@ -1,5 +1,5 @@
 import { askedIds, isAsked, isKnown, refuseIf } from './checks'
-import { holds, paged, type Area, type Ask, type Company, type Row } from './company'
+import { holds, paged, type Ask, type Company, type Person, type Row } from './company'
 import type { Book, Source } from './facts'
 import { storedFiles, within } from './records'
 
@@ -42,6 +42,8 @@ interface Family<Own> {
   /** Runs before the review, and may refuse it. It does what can't be told by facts. */
   beforeReview?(bill: Reviewed<Own>, ask: Ask): void
   beforeVoid?(bill: Reviewed<Own>, ask: Ask): void
+  /** Tells those who may review it of a new document: the code of the message, and its text. */
+  notice?: { type: number; text(bill: Reviewed<Own>): string }
   demo?(): (Own & Head)[]
 }
 
@@ -106,14 +108,28 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     )
     return fields
   }
-  function review(bill: Bill, ask: Ask) {
-    family.beforeReview?.(bill, ask)
-    Object.assign(bill, { state: '已审核', reviewerid: ask.me.id, reviewertime: company.time() })
-  }
   function waits(bill: Own, { me }: Ask) {
     if (!family.setting) return true
     const { book, key } = family.setting
     return !!company.call<Record<string, unknown>>(me, `GET ${book}/BillSetting`)[of(key, bill)]
+  }
+
+  const mayReview = (person: Person, bill: Bill) => company.may(person, `${of(family.right, bill)}.审核`)
+  const noticeOf = (bill: Bill) =>
+    family.notice && { type: family.notice.type, relationid: bill.id, remarks: family.notice.text(bill) }
+  function tellReviewers({ me }: Ask, bill: Bill) {
+    const reviewers = company.people.rows.filter((person) => person !== me && mayReview(person, bill))
+    const notice = noticeOf(bill)
+    if (notice) company.call(me, 'CALL Remind/Send', { ...notice, staffid: reviewers.map(({ id }) => id) })
+  }
+  function decide(bill: Bill, { me }: Ask, decision: Partial<Head>) {
+    Object.assign(bill, decision)
+    const notice = noticeOf(bill)
+    if (notice) company.call(me, 'CALL Remind/Done', notice)
+  }
+  function review(bill: Bill, ask: Ask) {
+    family.beforeReview?.(bill, ask)
+    decide(bill, ask, { state: '已审核', reviewerid: ask.me.id, reviewertime: company.time() })
   }
 
   /** The document with its state also as flags, its people's names and its attachments. */
@@ -155,16 +171,14 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     counted: () => table.rows.filter(({ state }) => state === '已审核'),
     /** Reviewed documents, also those that were voided later. Facts are made of them, with `isvoid`. */
     booked: () => table.rows.filter(({ state }) => state === '已审核' || state === '已作废'),
-    /** Each new document as a message to those who may review it. */
-    messages:
-      (type: number, text: (bill: Bill) => string): Area['messages'] =>
-      (me) =>
-        table.rows
-          .filter((bill) => company.may(me, `${of(family.right, bill)}.审核`))
-          .map((bill) => ({
-            ...{ type, relationid: bill.id, remarks: text(bill) },
-            ...{ createpersonid: bill.createpersonid, time: bill.createddatetime },
-          })),
+    /** The notices that a reviewer has got. */
+    messages: (me: Person) =>
+      table.rows
+        .filter((bill) => mayReview(me, bill))
+        .flatMap((bill) => {
+          const notice = noticeOf(bill)
+          return notice ? { ...notice, createpersonid: bill.createpersonid, time: bill.createddatetime } : []
+        }),
 
     list: (listing: Listing<Own>) => (ask: Ask) => {
       ask.need(`${listing.right?.(ask) ?? family.right}.查看`)
@@ -196,6 +210,7 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
         table.remove([bill.id])
         throw refusal
       }
+      if (bill.state === '未审核') tellReviewers(ask, bill)
       return { id: bill.id, isreview: bill.state === '已审核' }
     },
     /** A rejected document waits for its review again. */
@@ -208,7 +223,7 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
     },
     reject: (key: string) => (ask: Ask) => {
       for (const bill of take(ask, key, '驳回', '未审核'))
-        Object.assign(bill, { state: '已驳回', rejectcontent: ask.text('content') })
+        decide(bill, ask, { state: '已驳回', rejectcontent: ask.text('content') })
     },
     tovoid: (key: string) => (ask: Ask) => {
       for (const bill of take(ask, key, '作废', '已审核')) {

@@ -98,3 +98,23 @@ test('a start behind the end counts no hours, and is refused only when the leave
   expect(company.call(zhao, 'GET apv/leave/Check', span)).toEqual({ hours: 0 })
   expect(() => file('leave', { ...span, HolidayTypeId: 1 })).toThrow('结束时间不能早于开始时间')
 })
+
+test('who decides hears of what waits until somebody has decided, and who has a copy hears of the outcome', () => {
+  const told = (person: typeof owner, module: string, relationid: number) =>
+    company
+      .call<{ rows: { relationid: number; remarks: string }[] }>(person, 'POST Remind/RemindList', { module, type: 2 })
+      .rows.filter((row) => row.relationid === relationid)
+      .map(({ remarks }) => remarks)
+  const request = file('general', { Title: '团建', SendRangeStaff: String(manager.id) })
+  company.call(owner, 'POST apv/approval/changeapprover', { id: request, Approver: accountant.id })
+  expect([owner, accountant].map((one) => told(one, 'apv', request))).toEqual([[], ['赵敏的通用审批等待您审批']])
+  agree(request, {}, accountant)
+  expect(told(accountant, 'apv', request)).toEqual([])
+  expect(told(manager, 'apv', request)).toEqual(['赵敏的通用审批已同意', '赵敏的通用审批抄送给您'])
+
+  const transfer = { Number: 'ZZ-1', ServiceDate: company.today(), BrokerageId: 1, AccountOutId: 1, AccountInId: 2 }
+  const { id } = company.call<{ id: number }>(accountant, 'POST fs/BillTransfer/create', { ...transfer, Amount: 5 })
+  expect([owner, accountant, zhao].map((one) => told(one, 'fs', id))).toEqual([['提交了一笔账户转账，请审核'], [], []])
+  company.call(accountant, 'POST fs/BillTransfer/Examine', { ids: id })
+  expect(told(owner, 'fs', id)).toEqual([])
+})

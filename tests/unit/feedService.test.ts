@@ -46,6 +46,17 @@ test('a task that is called off reminds only who has asked for it', async () => 
   expect(remindedBy('13:00')).toEqual([陈静])
 })
 
+test('a share with neither a range nor a receipt reaches everybody', async () => {
+  const { act } = await newTask()
+  const share = (Remarks: string, more = {}) => act(author, 'POST oa/create', { type: 0, Remarks, ...more })
+  share('月饼到了')
+  share('请陈静确认', { IsReceipt: true, ExecutorStaff: '2' })
+  share('只给陈静', { SendRangeStaff: '2' })
+  expect(act(赵敏, 'POST oa/list', { pageSize: 1 })).toMatchObject({
+    rows: [{ remarks: '月饼到了', sendrangestr: '全公司' }],
+  })
+})
+
 test('a mention counts wherever it stands in a report, and is quoted from there', async () => {
   const { act } = await newTask()
   const report = { type: 1, ReportType: '日报告', FinishTime: '2026年05月12日', ExecutorStaff: '3' }

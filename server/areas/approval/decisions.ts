@@ -31,12 +31,19 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
     else request.undo?.()
     Object.assign(request, { state, isrevoke: 0 })
   }
-  function handTo({ me }: Ask, request: Request, approverid: number) {
+  /** The approver need no longer read that it waits. */
+  const endWait = ({ me }: Ask, { id }: Request) =>
+    company.call(me, 'CALL Remind/Done', { type: reminders.toDecide, relationid: id })
+  function handTo(ask: Ask, request: Request, approverid: number) {
+    endWait(ask, request)
     request.approverid = approverid
-    remind(me, request, reminders.toDecide, [approverid], request.isrevoke ? '{}申请撤销，等待您审批' : '{}等待您审批')
+    const text = request.isrevoke ? '{}申请撤销，等待您审批' : '{}等待您审批'
+    remind(ask.me, request, reminders.toDecide, [approverid], text)
   }
-  const tellApplicant = ({ me }: Ask, request: Request, text: string) =>
-    remind(me, request, reminders.decided, [request.applyid, request.createpersonid], text)
+  function tellOutcome(ask: Ask, request: Request, text: string) {
+    endWait(ask, request)
+    remind(ask.me, request, reminders.decided, requests.hearers(request), text)
+  }
 
   return {
     'POST apv/approval/Agree': (ask) => {
@@ -50,7 +57,7 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
       if (next) handTo(ask, request, next)
       else {
         settle(ask, request, revoking ? '撤回' : '同意')
-        tellApplicant(ask, request, revoking ? '{}已撤销' : '{}已同意')
+        tellOutcome(ask, request, revoking ? '{}已撤销' : '{}已同意')
       }
       note(ask, request, revoking ? '同意撤销' : '同意')
     },
@@ -60,7 +67,7 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
       if (revoking) request.isrevoke = 2
       else settle(ask, request, '不同意')
       note(ask, request, revoking ? '拒绝撤销' : '不同意')
-      tellApplicant(ask, request, revoking ? '{}被拒绝撤销' : '{}未被同意')
+      tellOutcome(ask, request, revoking ? '{}被拒绝撤销' : '{}未被同意')
     },
     'POST apv/approval/Revoke': (ask) => {
       const request = allowed(ask, 'successrevoke')
@@ -80,6 +87,7 @@ export function decisions(company: Company, requests: Requests): Area['routes'] 
     'GET apv/MyApply/Revocation': (ask) => {
       const request = allowed(ask, 'allowrevoke')
       settle(ask, request, '撤回')
+      endWait(ask, request)
       note(ask, request, '撤回')
       return { ...shown(ask.me, request), isdelandrevoke: isdelandrevoke(request) }
     },

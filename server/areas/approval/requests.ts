@@ -108,6 +108,9 @@ export function makeRequests(company: Company) {
     return request
   }
 
+  /** Who hears of the outcome: those who have asked, and those who have a copy. */
+  const hearers = ({ applyid, createpersonid, copies }: Request) => [applyid, createpersonid, ...ranges.members(copies)]
+
   /** "陈静的请假申请". */
   const titleOf = ({ applyid, modular }: Request) => `${company.nameOf(applyid)}的${typeOf(modular).name}`
   /** In the text, "{}" stands for the request's title. */
@@ -119,7 +122,7 @@ export function makeRequests(company: Company) {
 
   /** What that person got of it, as it went through its flow. */
   function messages(me: Person, request: Request): Message[] {
-    const { id: relationid, approverid, applyid, copies, flow } = request
+    const { id: relationid, approverid, copies, flow } = request
     const tell = (type: number, { personid: createpersonid, createddatetime: time }: Step, text: string) => [
       { type, relationid, createpersonid, time, remarks: titleOf(request) + text },
     ]
@@ -129,7 +132,7 @@ export function makeRequests(company: Company) {
     const handed = flow.findLast(({ personid, apvstate }) => personid !== approverid && apvstate in handedOver)
     return [
       ...(handed && me.id === approverid ? tell(reminders.toDecide, handed, handedOver[handed.apvstate]!) : []),
-      ...(outcome && me.id === applyid ? tell(reminders.decided, last, outcome) : []),
+      ...(outcome && hearers(request).includes(me.id) ? tell(reminders.decided, last, outcome) : []),
       ...(ranges.has(copies, me.id) ? tell(reminders.copied, filed, '抄送给您') : []),
     ]
   }
@@ -195,5 +198,5 @@ export function makeRequests(company: Company) {
     refuseIf([!concerns(ask.me, request), '没有权限查看该审批'])
     return request
   }
-  return { table, add, read, file, take, shown, titleOf, remind, ranges, copiesIn, needApprover, messages }
+  return { table, add, read, file, take, shown, titleOf, remind, hearers, ranges, copiesIn, needApprover, messages }
 }

@@ -82,11 +82,12 @@ export function publishing({ company, items, ranges, talk, audience }: Feed): Pi
     refuseIf([!modular, '类型不正确'])
     ask.need(`办公协同.${kindNames[modular]}.新建`)
     const range = ranges.asked(ask, 'SendRangeStaff', 'SendRangeDepartment')
+    const isForAll = isEmpty(range) && (modular === 'announce' || (modular === 'share' && !ask.flag('IsReceipt')))
     const item = items.add({
       ...blankItem(modular, ask.me.id, company.time()),
       remarks: need(ask, 'Remarks', '请填写内容'),
       files: ask.text('Files'),
-      range: modular === 'announce' && isEmpty(range) ? ranges.everybody() : range,
+      range: isForAll ? ranges.everybody() : range,
       ...ownFields[modular](ask),
     })
     const readers = ranges.members(audience(item))

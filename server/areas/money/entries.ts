@@ -45,6 +45,7 @@ export function entries(company: Company, kind: Kind) {
   const table = reviewedTable<Entry>(company, {
     right: `记账.${type}`,
     setting: { book: 'fs', key: waits },
+    notice: { type: tells, text: (entry) => `${message}：${partnerOf(entry)}，请审核` },
     read,
     beforeVoid: ({ id }) => refuseIfSettled(company, 'fs', partner, id),
     demo: () => demoEntries(company, kind),
@@ -111,7 +112,7 @@ export function entries(company: Company, kind: Kind) {
       subjects: table.rows.flatMap(({ detail }) => detail.map(({ projectid }) => projectid)),
       [`${partner}s`]: table.rows.map(({ relationid }) => relationid),
     }),
-    messages: table.messages(tells, (entry) => `${message}：${partnerOf(entry)}，请审核`),
+    messages: table.messages,
     ready: () => (kind === 'expense' ? demoWages(company) : []).forEach(table.add),
   } satisfies Area
 }

@@ -26,6 +26,7 @@ export function transfers(company: Company, book: MoneyBook): Area {
   const table = reviewedTable<Transfer>(company, {
     right: `${modules[book]}.账户转账`,
     setting: { book, key: 'transferaccountsstatus' },
+    notice: { type: book === 'fs' ? 602 : 402, text: () => '提交了一笔账户转账，请审核' },
     read,
     demo: () => demoTransfers(company, book),
   })
@@ -63,7 +64,7 @@ export function transfers(company: Company, book: MoneyBook): Area {
           { ...sourceOf(book, '转入金额', transfer), accountid: transfer.accountinid, amount: transfer.amount },
         ]),
     },
-    messages: table.messages(book === 'fs' ? 602 : 402, () => '提交了一笔账户转账，请审核'),
+    messages: table.messages,
     uses: () => ({ accounts: table.rows.flatMap(({ accountoutid, accountinid }) => [accountoutid, accountinid]) }),
   }
 }

@@ -107,6 +107,13 @@ const remind: MakeArea = (company) => {
         const row = { type: ask.int('type'), relationid: ask.int('relationid'), remarks: ask.text('remarks') }
         for (const id of ask.ids('staffid')) send(ask.me, company.people.get(id), row)
       },
+      /** What these messages asked for is done: nobody has to read them any more. */
+      'CALL Remind/Done': (ask) => {
+        const done = table.rows.filter(
+          ({ isread, type, relationid }) => !isread && type === ask.int('type') && relationid === ask.int('relationid'),
+        )
+        for (const row of done) read(company.people.get(row.staffid), [row])
+      },
     },
     open: { 'GET /upload/notice.html': () => new Reply(notice, 'text/html') },
   }

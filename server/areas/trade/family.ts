@@ -46,6 +46,10 @@ export function family(
   const table = reviewedTable<Trade>(company, {
     right,
     setting: { book: 'psi', key: kind },
+    notice: {
+      type: tells,
+      text: (bill) => `提交了${noun}：${partnerOf(company, kind, bill) || '门店零售'}，请审核`,
+    },
     read: own.read,
     demo: own.demo,
     beforeReview(bill) {
@@ -127,7 +131,7 @@ export function family(
       [`${partner}s`]: table.rows.map(({ partnerid }) => partnerid),
     }),
     facts: factsOf(company, kind, table, stateOf),
-    messages: table.messages(tells, (bill) => `提交了${noun}：${partnerOf(company, kind, bill) || '门店零售'}，请审核`),
+    messages: table.messages,
     routes: {
       [`POST psi/${kind}/list`]: list,
       [`GET psi/${kind}/GetDefaultWarehouse`]: () => {
