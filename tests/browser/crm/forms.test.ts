@@ -55,6 +55,7 @@ test('a contact is made with PascalCase keys, and goes back as it was read', asy
       ...{ PostalCode: '', WeiXin: '', WeiBo: '', WangWang: '', Address: '' },
     },
   ])
+  app.service.companies[0].contacts.get(8).mobile = '0574-87651234' // the form of a new customer takes that
   await tap(app, /^徐海波/)
   await isAt(app, 'crm/contacts/views/views')
   await choose(app, '编辑联系人')
@@ -208,6 +209,7 @@ test('a customer without contacts gets one on the way to a follow-up or a contra
   await go(app, 'pages/crm/contract/create/create?id=4&name=浙江华联纸业')
   await fill(app, { 合同编号: 'HT-1', 合同名称: '纸张合同', 合同金额: '900' })
   await create('小孙', 'contract/create/create')
+  await pickIn(app, '联系人', '小孙') // a choice can be corrected
   await tap(app, '保存')
   await lastTo(app, 'contract/create').toMatchObject({ ContactsId: contacts.rows[0].id, Name: '纸张合同' })
 })
