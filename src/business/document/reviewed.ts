@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { confirm, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
+import { pause } from '@/util/pause'
 import { checkPermission } from '@/util/session/permission'
 import { ajaxawait, ajaxFail, aloud, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
@@ -125,7 +126,8 @@ export async function reviewAndLeave(
     await call(examine, id)
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
-    return leave(undefined, 1500) // time to read the reason
+    await pause(1500) // time to read the reason
+    return leave('保存成功')
   }
   await leave('审核成功')
 }

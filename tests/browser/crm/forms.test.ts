@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  agree,
   asOwner,
   box,
   choose,
@@ -159,14 +160,15 @@ test('a new contract drops its contact with its customer; when its goods go, it 
   await expect.poll(() => box(app, '合同金额').inputValue()).toBe('8.5')
   await fill(app, { 合同金额: '9000' })
   await addAndDelete()
+  app.service.lose('contract/create')
+  await tap(app, '保存')
+  await agree(app, '可能已保存，请先到列表核对')
   await saveTo(app, 'contract/list/list')
-  expect(wireTo(app, 'contract/create')).toEqual([
-    {
-      ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: '9000' },
-      ...{ SettlementMethodId: 1, StartTime: '2026-05-12', EndTime: '2026-08-12', SignDate: '2026-05-12' },
-      ...{ BelongerId: 1, Remarks: '', Files: '', PartyA: 0, PartyB: '', PartyBMobil: '', goodsList: [] },
-    },
-  ])
+  await lastTo(app, 'contract/create').toEqual({
+    ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: '9000' },
+    ...{ SettlementMethodId: 1, StartTime: '2026-05-12', EndTime: '2026-08-12', SignDate: '2026-05-12' },
+    ...{ BelongerId: 1, Remarks: '', Files: '', PartyA: 0, PartyB: '', PartyBMobil: '', goodsList: [] },
+  })
 })
 
 test('a follow-up of a customer needs a contact, and takes one away by its id, not by its name', async () => {

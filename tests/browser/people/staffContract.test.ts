@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { asOwner, back, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
+import { agree, asOwner, back, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 
@@ -25,6 +25,9 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await tap(app, '《 劳动合同（通用版） 》')
   await top(app).getByRole('cell', { name: '晨光商贸有限公司' }).waitFor()
   await tap(app, '返回')
+  app.service.lose('StaffContract/Create')
+  await tap(app, '保存')
+  await agree(app, '可能已保存，请先到列表核对')
   await tap(app, '保存')
   await top(app).getByText('待签署').waitFor()
   expect(wireTo(app, 'StaffContract/Create').at(-1)).toEqual({
