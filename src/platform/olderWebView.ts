@@ -27,3 +27,12 @@ Object.defineProperty(HTMLElement.prototype, 'inert', {
     this.toggleAttribute('inert', on)
   },
 })
+
+// iOS before 15.5 can't be kept from scrolling to what gets the focus: a page that still slides in would jump.
+addEventListener(
+  'scroll',
+  ({ target }) => {
+    if (target instanceof Element && target.matches('#app, .over')) target.scrollTo(0, 0)
+  },
+  true,
+)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now, openApp, type App } from '../app'
-import { back, fill, go, isAt, sentTo, tap } from '../steps'
+import { animations, back, fill, go, isAt, sentTo, tap, top } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })
@@ -117,7 +117,7 @@ test('the address that the app was opened with is not opened again in another co
 })
 
 test('a web view without the younger built-ins gets them, and works', async () => {
-  const app = await openApp()
+  const app = await openApp({ context: { reducedMotion: 'no-preference' } })
   const { page } = app
   await page.addInitScript(`
     for (const name of ['at', 'findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced', 'with'])
@@ -129,7 +129,9 @@ test('a web view without the younger built-ins gets them, and works', async () =
     delete URLSearchParams.prototype.size
     delete AbortSignal.prototype.throwIfAborted
     delete window.requestIdleCallback
-    delete HTMLElement.prototype.inert`)
+    delete HTMLElement.prototype.inert
+    const { focus } = HTMLElement.prototype
+    HTMLElement.prototype.focus = function () { focus.call(this) }`)
   await page.waitForURL(/news/)
   await page.reload()
   await page.getByRole('button', { name: '扫码' }).waitFor()
@@ -137,6 +139,13 @@ test('a web view without the younger built-ins gets them, and works', async () =
   await page.getByText('科目明细').first().waitFor()
   await expect.poll(() => page.url()).toContain('id=5')
   await back(app)
+
+  const setSpeed = await animations(app)
+  await setSpeed(0)
+  await tap(app, '搜索')
+  await top(app).locator(':focus').waitFor()
+  await expect.poll(() => page.locator('#app').evaluate(({ scrollLeft }) => scrollLeft)).toBe(0)
+  await setSpeed(1)
 })
 
 /** Another tab of the same browser. */
