@@ -1,4 +1,3 @@
-import type { Ref } from 'vue'
 import { toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
 import type { MenuItem } from '@/util/actions'
@@ -11,7 +10,7 @@ import StaffRange from '@/components/pickers/StaffRange.vue'
 const state = { open: 0, agreed: 2, refused: 3 }
 
 /** The actions for a payroll sheet, which depend on its state. `reload` reads the sheet again. */
-export function useSheetActions(id: string, month: Ref<string>, reload: () => Promise<void>) {
+export function useSheetActions(id: string, reload: () => Promise<void>) {
   const pick = usePick()
   const { act } = useAction((run: () => Promise<unknown>) => run())
 
@@ -44,7 +43,7 @@ export function useSheetActions(id: string, month: Ref<string>, reload: () => Pr
     toast('工资发放通知成功', 'success')
     await reload()
   }
-  const submit = () => openPage('../salaryApprover/salaryApprover', { id, month: month.value })
+  const submit = () => openPage('../salaryApprover/salaryApprover', { id })
 
   return (stateid: number): MenuItem[] => {
     if (!checkPermission('人事.薪酬福利.管理')) return []

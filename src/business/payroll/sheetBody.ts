@@ -1,5 +1,4 @@
 import { orEmpty } from '@/util/empty'
-import { handOver } from '@/util/handOver'
 import { ajaxawait, getRecord, noRecord } from '@/util/request'
 
 export interface SheetBody {
@@ -25,19 +24,20 @@ export interface SheetStart {
   candidates?: SheetStaff[]
 }
 
-/** A corrected sheet leaves its month here, and the list of its payslips takes it over. */
-export const correctedMonth = handOver<string>()
-
 export const candidatesUrl = '/api/hr/StaffManage/SalaryBenefits/GetStaff'
 export const readCandidates = async (data: SheetBody, { quiet = false } = {}) =>
   (await ajaxawait<SheetStaff[] | null>({ url: candidatesUrl, data, quiet })) ?? []
 
-/** Reads a stored sheet. It fails if the candidates can't be read, because only they tell whose tax is calculated. */
-export async function readSheet(id: string): Promise<SheetStart> {
+export async function readPeriod(id: string) {
   const { details } = await getRecord<{ details?: SheetBody }>('/api/hr/StaffManage/SalaryBenefits/get', { id })
   if (!details) throw noRecord()
   const { month, start, end, designatedperiod } = orEmpty(details, { start: '', end: '', designatedperiod: false })
-  const body = { id, month, start, end, designatedperiod, staffids: [] }
+  return { month, start, end, designatedperiod }
+}
+
+/** Reads a stored sheet. It fails if the candidates can't be read, because only they tell whose tax is calculated. */
+export async function readSheet(id: string): Promise<SheetStart> {
+  const body = { id, ...(await readPeriod(id)), staffids: [] }
   const candidates = await readCandidates(body, { quiet: true })
   const taxed = candidates.filter(({ taxcalculation }) => taxcalculation)
   return {

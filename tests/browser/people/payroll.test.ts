@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, choose, go, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
+import { agree, choose, delayAnswer, go, input, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 
@@ -100,8 +100,14 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   await tap(app, /^月份/)
   await sheet(app).getByText('05月').dispatchEvent('click')
   await tap(app, '确定')
+  const saved = await delayAnswer(app, 'SalaryBenefits/Save')
   await tap(app, '保存')
+  await saved.given
+  await tap(app, '返回') // who doesn't wait for the answer sees the new month, too
+  saved.go()
   await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
+  await choose(app, '提交审核')
+  await expect.poll(() => input(app, '情况说明').inputValue()).toMatch(/^2026-05工资：/)
   const staffids = Array.from({ length: 12 }, (_, i) => String(i + 1))
   expect(wireTo(app, 'SalaryBenefits/Save')).toEqual([
     { id: '1', month: '2026-05', start: '2026-05-12', end: '2026-05-12', designatedperiod: false, staffids },
