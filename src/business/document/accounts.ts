@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { confirm } from '@/platform/dialogs'
 import { numbered, rowRules, type FormRule } from '@/util/form'
 import { suggest } from '@/util/suggest'
 import { defaultAccount } from './proposals'
@@ -28,6 +29,15 @@ export const accountRules = (lines: AccountLine[]) =>
     [`amount${i}`, 'notnull', `${label}金额不能为空`],
     [`amount${i}`, 'Decimal', `${label}金额格式错误`],
   ])
+
+/**
+ * Asks the user before more is paid than the total. `what` begins with "实收", "实付" or "实退". A surplus settles none of
+ * the partner's other debts: they are collected or paid on pages of their own.
+ */
+export async function mayPay(what: string, { paid, total }: { paid: number; total: number }, { debts = false } = {}) {
+  if (paid <= total) return true
+  return confirm(`${what}大于合计金额，${debts ? `原有欠款请另行${what[1]}款，` : ''}是否继续？`)
+}
 
 /**
  * A single account follows the total if its amount equalled it when it was typed or read. Any other amount stays, as does

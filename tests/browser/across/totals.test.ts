@@ -1,6 +1,6 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, input, isAt, lastTo, pickIn, sheet, tap, top } from '../steps'
+import { agree, go, input, isAt, lastTo, pickIn, sheet, tap, top, wireTo } from '../steps'
 import { foot } from '../trade/steps'
 
 /** The app on a page whose record the service reads out with these facts. */
@@ -147,6 +147,53 @@ test('an account that is left alone keeps its amount; warnings are ignored only 
   await top(app).getByRole('button', { name: '删除' }).last().click()
   await tap(app, '保存')
   await lastTo(app, 'Sales/Edit').toMatchObject({ accounts: [{ accountid: 1, amount: 60 }], ignorewarning: false })
+})
+
+test.each<[what: string, folder: string, route: RegExp, stored: object, question: string]>([
+  [
+    'an income',
+    'fs/incomedaily',
+    /IncomeDaily\/views/i,
+    { detail: [{ projectid: 3, projectname: '服务收入', projectamount: 1000 }], accounts: paid(1000, 3117.5) },
+    '实收金额大于合计金额，原有欠款请另行收款，是否继续？',
+  ],
+  [
+    'a purchase',
+    'psi/stock',
+    /Stock\/Views/i,
+    { detail: sale.goods, accounts: paid(2000) },
+    '实付金额大于合计金额，原有欠款请另行付款，是否继续？',
+  ],
+  [
+    'a sale to nobody in particular',
+    'psi/sales',
+    /GetSalesData/,
+    { ...sale, customerid: 0, accounts: paid(200) },
+    '实收金额大于合计金额，是否继续？',
+  ],
+  [
+    'a return of what was paid in part',
+    'psi/stockReturn',
+    /StockReturn\/(Views|GetStockData)/i,
+    { detail: sale.goods, quantity: 2, otherexpenses: 0, unpaidamount: 100, accounts: paid(150) },
+    '实退金额加未付退款大于合计金额，是否继续？',
+  ],
+  [
+    'a batch of assets',
+    'fa/inbound',
+    /Inbound\/views/i,
+    { amount: 100, quantity: 2, accounts: paid(2000) },
+    '实付金额大于合计金额，是否继续？',
+  ],
+])('more is paid than the total only after a question: %s', async (_, folder, route, stored, question) => {
+  const app = await openStored(`${folder}/edit/edit?id=1`, route, stored)
+  const save = /^(保存|结算)$/
+  await tap(app, save)
+  await agree(app, question, '取消')
+  await tap(app, save)
+  await agree(app, question)
+  await lastTo(app, '/edit').toBeDefined()
+  expect(wireTo(app, '/edit')).toHaveLength(1)
 })
 
 test.each<[what: string, address: string, route: RegExp, stored: object, steps: (app: App) => unknown, sent: object]>([

@@ -222,6 +222,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await tap(app, '挂单')
   await page.getByText('挂单暂不支持附件').waitFor()
   await tap(app, '移除收据.png')
+  await amountOf(app, '结算账户').fill('230') // parked without a question, but not booked
   await tap(app, '挂单')
   await page.getByText('挂单成功').waitFor()
   expect(sentTo(app, 'paydaily/draftcreate')).toMatchObject([
@@ -229,8 +230,10 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   ])
 
   await main.getByText('支出管理:ZC').click()
+  const surplus = '实付金额大于合计金额，原有欠款请另行付款，是否继续？'
   await tap(app, '发布')
-  await tap(app, '确定')
+  await agree(app, '是否发布该挂单数据？')
+  await agree(app, surplus)
   await page.getByText('请选择供应商').waitFor()
   await tap(app, '编辑')
   await page.getByRole('button', { name: /^供应商/ }).click()
@@ -238,9 +241,12 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await chooseSubject(app, '科目明细', '管理费用', '办公费')
   await amountOf(app, '科目明细').fill('23')
   await page.getByText('合计:23').waitFor()
-  expect(await amountOf(app, '结算账户').inputValue()).toBe('0')
   await tap(app, '发布')
-  await tap(app, '确定')
+  await agree(app, '是否发布该挂单数据？')
+  await agree(app, surplus, '取消')
+  await amountOf(app, '结算账户').fill('23')
+  await tap(app, '发布')
+  await agree(app, '是否发布该挂单数据？')
   await page.getByText('发布成功').waitFor()
   await page.waitForURL(/application/)
   await go(app, 'pages/fs/paydaily/list/list')

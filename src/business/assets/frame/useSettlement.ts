@@ -1,5 +1,6 @@
 import { rowCopies } from '@/util/form'
-import { emptyAccount, startOnDefault, type AccountLine } from '../../document/accounts'
+import { sumMoney } from '@/util/numbers'
+import { emptyAccount, mayPay, startOnDefault, type AccountLine } from '../../document/accounts'
 
 /**
  * The account lines of an intake or a repair. Their amounts don't follow the total. The lines of a new document start
@@ -10,5 +11,6 @@ export function useSettlement(form: { Accounts: AccountLine[] }, { isNew }: { is
   return {
     account: isNew ? startOnDefault('/api/fa', form.Accounts) : undefined,
     copies: () => rowCopies(form.Accounts, 'accountid', 'amount'),
+    may: (total: number) => mayPay('实付金额', { paid: sumMoney(form.Accounts.map(({ amount }) => amount)), total }),
   }
 }

@@ -1,6 +1,7 @@
 import { ajaxawait, getRecord } from '@/util/request'
 import type { AccountLine } from '../../document/accounts'
-import { expense, income, type EntryRecord, type SubjectLine } from './entries'
+import { expense, income, type EntryKind, type EntryRecord, type SubjectLine } from './entries'
+import { maySettle } from './entryForm'
 
 /** The content of a draft. Fields that the user hasn't filled in are missing. */
 interface Content extends Omit<EntryRecord, 'detail' | 'accounts'> {
@@ -33,6 +34,9 @@ export async function readDraft(id: string) {
   }
 }
 
-export const publish = (id: string) =>
-  ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: id }, creates: true })
+/** Returns false if the user cancels. */
+export async function publish(draft: EntryRecord & { kind: EntryKind }) {
+  if (!(await maySettle(draft.kind, draft))) return false
+  await ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: draft.id }, creates: true })
+}
 export const publishQuestion = '是否发布该挂单数据？'

@@ -1,6 +1,6 @@
 import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
-import { accountRules } from '../../document/accounts'
+import { accountRules, mayPay } from '../../document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
 /** The fields of the form. */
@@ -34,6 +34,9 @@ export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accou
   const paid = sumMoney(accounts.map((line) => line.amount))
   return { total, paid, arrears: total > paid ? (total - paid).toFixed(2) : '' }
 }
+
+export const maySettle = ({ paid }: EntryKind, form: Pick<EntryRecord, 'detail' | 'accounts'>) =>
+  mayPay(`${paid}金额`, totals(form), { debts: true })
 
 /** The body that the rules check. It has copies of the lines' fields. */
 export const entryValues = (form: EntryInput) => ({

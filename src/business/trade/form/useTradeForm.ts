@@ -1,12 +1,13 @@
-import { confirm, toast } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
 import { usePick } from '@/composables/usePick'
+import { mayPay } from '../../document/accounts'
 import type { TradeKind } from '../kinds'
 import type { Warned } from '../records'
 import WarningDrawer from '../WarningDrawer.vue'
-import { paidOf, totalOf } from './amounts'
+import { paidOf, payableOf, totalOf } from './amounts'
 import { tradeBody, tradeRules } from './bodies'
 import type { TradeInput } from './input'
 
@@ -41,9 +42,14 @@ export function useTradeForm({
   const pick = usePick()
   const onTop = useOnTop()
   const body = () => ({ ...tradeBody(kind, form()), ...more })
-  /** The accounts of a return come from its order, and may pay out more than what comes back is worth. */
-  const mayRefund = async () =>
-    !kind.source || paidOf(form()) <= totalOf(kind, form()) || confirm('实退金额大于合计金额，是否继续？')
+  function maySettle() {
+    const input = form()
+    const paid = paidOf(input)
+    // in a return, what was never paid counts as paid back
+    const besides = paid <= totalOf(kind, input) ? `加${kind.source?.unpaid}` : ''
+    const debts = !kind.source && !!(input.customerid || input.supplierid)
+    return mayPay(`${kind.paid}金额${besides}`, { paid, total: payableOf(kind, input) }, { debts })
+  }
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
     const answer = await ajaxawait<Saved>({ url, data, creates })
@@ -57,7 +63,7 @@ export function useTradeForm({
   return useForm({
     body,
     rules: () => tradeRules(kind, form()),
-    may: async () => (await mayRefund()) && (!may || (await may())) && (form().maySave?.() ?? true),
+    may: async () => (await maySettle()) && (!may || (await may())) && (form().maySave?.() ?? true),
     send,
   })
 }
