@@ -6,8 +6,8 @@ type Checks = Set<() => string | undefined>
 /** A check for each list of attachments in the form. */
 export const formUploads: InjectionKey<Checks> = Symbol('uploads')
 
-/** A check for each number box in the form, for what was typed there and is no number. */
-export const formNumbers: InjectionKey<Checks> = Symbol('numbers')
+/** A check for each field that has one of its own, such as a number box for what is no number. */
+export const formFields: InjectionKey<Checks> = Symbol('fields')
 
 /** While a form is being sent, nothing in it can be changed: it would show what is not stored. */
 export const formSending: InjectionKey<Readonly<Ref<boolean>>> = Symbol('sending')
