@@ -17,3 +17,15 @@ test("in the demo, an account's balance is its opening amount and what the two f
     expect(cents(initialamount) + fs + psi).toBe(cents(balance))
   }
 })
+
+test('what is collected today counts in this month, also on a debt from an earlier one', () => {
+  const [first, today] = [company.today().replace(/..$/, '01'), company.today()]
+  const days = { BusinessDate1: first, BusinessDate2: today }
+  const collected = () => cents(call<{ recpayamount: string }>('POST fs/Receivable/list', days).recpayamount)
+  const { rows } = call<{ rows: { id: number; servicedate: string }[] }>('POST fs/Receivable/list', { PageSize: 99 })
+  const old = rows.find(({ servicedate }) => servicedate < first)!
+  const before = collected()
+  const collection = { ReceivableId: old.id, Number: 'SK-1', AccountId: 1, PayAmount: 5, BelongerId: 1 }
+  call('GET fs/Receivable/Examine', call<object>('POST fs/Receivable/CreateDetails', collection))
+  expect(collected() - before).toBe(500)
+})

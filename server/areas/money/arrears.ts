@@ -1,11 +1,20 @@
-import { debtsOf, isSettlement, owedOn, settlementTypes, unpaid, type Debt, type Side } from '../../data/debts'
+import {
+  debtsOf,
+  isReturn,
+  isSettlement,
+  owedOn,
+  settlementTypes,
+  unpaid,
+  type Debt,
+  type Side,
+} from '../../data/debts'
 import { isAsked, isKnown, refuseIf } from '../../frame/checks'
 import { holds, paged, Refusal, type Area, type Ask, type Company } from '../../frame/company'
 import { sum, within } from '../../frame/records'
 import { reviewedTable, sourceOf, type Reviewed } from '../../frame/reviewed'
 import { accountName, amountOf, askedDays, latestFirst, modules, partnerName, yuan, type MoneyBook } from './books'
 import { demoSettlements } from './demo'
-import { headsOf, lineIdOf, totalOf, type Head } from './heads'
+import { headsOf, lessened, lineIdOf, totalOf, type Head } from './heads'
 
 /** A collection from a customer, or a payment to a supplier. */
 export interface Settlement {
@@ -72,6 +81,7 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
 
   const shownHead = (head: Head) => {
     const { origin } = head
+    const { settled, discount } = lessened(head.later)
     return {
       id: origin.id,
       number: origin.number,
@@ -84,8 +94,8 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
       belongername: company.nameOf(origin.brokerageid ?? 0),
       servicedate: origin.date,
       totalamount: yuan(origin.amount),
-      payamount: yuan(sum([origin.paid, head.settled])),
-      discountamount: yuan(head.discount),
+      payamount: yuan(sum([origin.paid, settled])),
+      discountamount: yuan(discount),
       unpaidamount: yuan(head.unpaid),
       issettled: head.unpaid <= 0,
       isvoid: !!origin.isvoid,
@@ -95,24 +105,30 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
   function list(ask: Ask) {
     ask.need(`${right}.查看`)
     const inDays = askedDays(company, ask, book === 'fs' && side === 'customer' ? 'businessdate' : 'servicedate')
-    const found = headsOf(company, book, side)
+    const asked = headsOf(company, book, side).filter(
+      ({ origin }) =>
+        within(origin.date, ask.text('createddatetime1'), ask.text('createddatetime2')) &&
+        holds(ask.text('key'), origin.number, partnerName(company, side, origin.partnerid)) &&
+        isAsked(ask, `${side}id`, origin.partnerid) &&
+        isAsked(ask, 'belongerid', origin.brokerageid),
+    )
+    const found = asked
       .filter(
         ({ origin, unpaid }) =>
-          inDays(origin.date) &&
-          within(origin.date, ask.text('createddatetime1'), ask.text('createddatetime2')) &&
-          holds(ask.text('key'), origin.number, partnerName(company, side, origin.partnerid)) &&
-          isAsked(ask, `${side}id`, origin.partnerid) &&
-          isAsked(ask, 'belongerid', origin.brokerageid) &&
-          (origin.isvoid ? ask.flag('showtovoid') : unpaid > 0 || ask.flag('showtosettled')),
+          inDays(origin.date) && (origin.isvoid ? ask.flag('showtovoid') : unpaid > 0 || ask.flag('showtosettled')),
       )
       .sort((a, b) => latestFirst(a.origin, b.origin))
+    // what was collected, paid or returned in the period, whatever month the debt is from
+    const { settled, discount, returned } = lessened(
+      asked.flatMap(({ later }) => later).filter(({ date }) => inDays(date)),
+    )
     return {
       ...paged(found.map(shownHead), ask),
       [`${totals}unpaidamount`]: yuan(totalOf(found, 'unpaid')),
       [`${totals}differenceamount`]: yuan(totalOf(found, 'difference')),
-      [`${totals}payamount`]: yuan(totalOf(found, 'settled')),
-      [`${totals}discountamount`]: yuan(totalOf(found, 'discount')),
-      [`${totals}returnamount`]: yuan(totalOf(found, 'returned')),
+      [`${totals}payamount`]: yuan(settled),
+      [`${totals}discountamount`]: yuan(discount),
+      [`${totals}returnamount`]: yuan(returned),
     }
   }
 
@@ -157,9 +173,9 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
   }
   function lines(ask: Ask) {
     ask.need(`${right}.查看`)
-    const { origin, returns } = headOf(ask.int('relationid'))
+    const { origin, later } = headOf(ask.int('relationid'))
     const settlements = table.rows.filter(({ headid }) => headid === origin.id)
-    return [...[origin, ...returns].map(shownDocument), ...settlements.map(shownSettlement)]
+    return [...[origin, ...later.filter(isReturn)].map(shownDocument), ...settlements.map(shownSettlement)]
       .reverse()
       .map(({ id, number, ispc, accountname, payamount, status }) => ({
         ...{ id, number, ispc, accountname, payamount },

@@ -6,15 +6,10 @@ import type { MoneyBook } from './books'
 /** An entry or an order that was not paid in full, with all that has happened to its debt. It goes by that document's id. */
 export interface Head {
   origin: Debt
-  /** Its valid returns. */
-  returns: Debt[]
+  /** Its valid returns, collections and payments. */
+  later: Debt[]
   /** Left unpaid by the document itself. */
   difference: number
-  /** Collected or paid afterwards. */
-  settled: number
-  discount: number
-  /** What returns have taken off the debt. */
-  returned: number
   unpaid: number
 }
 
@@ -24,21 +19,23 @@ export function headsOf(company: Company, book: MoneyBook, side: Side): Head[] {
     .filter((debt) => isOrigin(debt) && unpaid([debt]) > 0)
     .map((origin) => {
       const later = debts.filter(({ sourceid, isvoid }) => sourceid === origin.id && !isvoid)
-      const [returns, settlements] = [later.filter(isReturn), later.filter(isSettlement)]
-      return {
-        origin,
-        returns,
-        difference: unpaid([origin]),
-        settled: sum(settlements.map(({ paid }) => paid)),
-        discount: sum(settlements.map(({ amount }) => -amount)),
-        returned: -unpaid(returns),
-        unpaid: unpaid([origin, ...later]),
-      }
+      return { origin, later, difference: unpaid([origin]), unpaid: unpaid([origin, ...later]) }
     })
 }
 
+/** What has lessened a debt since. */
+export function lessened(later: Debt[]) {
+  const settlements = later.filter(isSettlement)
+  return {
+    /** Collected or paid. */
+    settled: sum(settlements.map(({ paid }) => paid)),
+    discount: sum(settlements.map(({ amount }) => -amount)),
+    returned: -unpaid(later.filter(isReturn)),
+  }
+}
+
 /** One of their figures over the heads that are not void. */
-export const totalOf = (heads: Head[], figure: Exclude<keyof Head, 'origin' | 'returns'>) =>
+export const totalOf = (heads: Head[], figure: 'difference' | 'unpaid') =>
   sum(heads.filter(({ origin }) => !origin.isvoid).map((head) => head[figure]))
 
 /** Collections and payments count from 1; the lines that other documents make lie far above them. */
