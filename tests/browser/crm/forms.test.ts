@@ -40,6 +40,13 @@ test('a new customer starts on the default categories, also a hidden one, and ta
       ...{ Name0: '沈经理', Mobile0: '13600002222' },
     },
   ])
+  // a customer that was made in bookkeeping has no staff size
+  app.service.companies[0].customers.rows.at(-1)!.staffsizeid = 0
+  await row(app, '西湖茶社').click()
+  await choose(app, '编辑')
+  await refused(app, '请选择人员规模')
+  await pickIn(app, '人员规模', '20人以下')
+  await saveTo(app, 'customer/views/views')
 })
 
 test('a contact is made with PascalCase keys, and goes back as it was read', async () => {
