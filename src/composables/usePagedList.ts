@@ -1,6 +1,6 @@
 import { computed, ref, shallowReactive, shallowRef, type ComputedRef, type Ref, type ShallowRef } from 'vue'
 import { useReadSettled } from '@/platform/pages'
-import { resolvePeriods } from '@/util/date'
+import { periodIn, resolvePeriods } from '@/util/date'
 import { ajaxawait, asFailure, Failure } from '@/util/request'
 
 export interface PagedResult<Row> {
@@ -13,6 +13,8 @@ export interface PagedList<Row, Answer = unknown> {
   answer: ShallowRef<Answer | undefined>
   /** The query that the rows belong to. Headings read it. */
   shownQuery?: ShallowRef<Record<string, unknown>>
+  /** The name of the period that the rows belong to, such as "本月", if it has one. */
+  period?: Ref<string>
   loadingType: Ref<LoadingType>
   /** The rows are being replaced. Until then the old ones are shown. */
   renewing?: ComputedRef<boolean>
@@ -64,6 +66,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
   const failure = shallowRef<Failure>()
   const starts = ref(0)
   const shownQuery = shallowRef({})
+  const period = ref('')
   /** The latest query for a first page, even if it has not been answered. */
   let asked: object | undefined
   /** How many rows have come twice. They are shown once, but count for the offset. */
@@ -115,6 +118,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     await ask(query, 0, count, (got) => {
       repeats = 0
       shownQuery.value = query
+      period.value = periodIn(sent)
       show(keepEqual(got.rows, anew ? [] : rows.value), got)
       if (anew) starts.value++
     })
@@ -142,6 +146,7 @@ export function usePagedList<Row extends object, Answer extends PagedResult<Row>
     rows,
     answer,
     shownQuery,
+    period,
     loadingType,
     renewing: computed(() => loadingType.value === 'loading' && !adding.value),
     starts,

@@ -68,6 +68,17 @@ export function resolvePeriods(query: object): Record<string, unknown> {
   return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, dayOf(key, value) ?? value]))
 }
 
+/**
+ * The name of the period in which a list's business dates lie. Days that the user has chosen have none. Dates of creation
+ * and change don't count: their keys end with "DateTime".
+ */
+export function periodIn({ TimeLimit = '', ...query }) {
+  const days = Object.entries<string>(query).find(([key]) => key.endsWith('Date1'))?.[1] ?? TimeLimit
+  // beside this month's days, `TimeLimit` holds
+  const name = (days === '本月' && TimeLimit) || days
+  return getDate(name).time1 ? name : ''
+}
+
 /** Removes empty dates from a filter. Some lists don't accept '' there. */
 export const withoutOpenEnds = (query: object) =>
   Object.fromEntries(Object.entries(query).filter(([key, day]) => day || !/Date(Time)?[12]$/.test(key)))

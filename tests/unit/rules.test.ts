@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { getDate, friendlyDate, resolvePeriods, periodOf } from '@/util/date'
+import { getDate, friendlyDate, periodIn, periodOf, resolvePeriods } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType, type FormRule } from '@/util/form'
 import { rmoney, sumMoney, tidyAmount, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
 import { withChanges } from '@/util/wholeRecord'
@@ -91,6 +91,19 @@ test.each([
   expect(resolvePeriods({ ...periodOf(period, 'Date'), Type: period })).toEqual({
     ...{ Date1: time1 ?? '', Date2: time2 ?? '', Type: period },
   })
+})
+
+test.each<[query: object, name: string]>([
+  [periodOf('上季度', 'ServiceDate'), '上季度'],
+  [periodOf('全部', 'BusinessDate'), ''],
+  [{ BusinessDate1: '2026-05-01', BusinessDate2: '2026-05-31', TimeLimit: '本月' }, ''],
+  [{ ...periodOf('本月', 'BusinessDate'), TimeLimit: '上月' }, '上月'],
+  [{ ...periodOf('今日', 'BusinessDate'), TimeLimit: '本月' }, '今日'],
+  [periodOf('本月', 'CreatedDateTime'), ''],
+  [{ TimeLimit: '本月', Key: '' }, '本月'],
+  [{ Key: '' }, ''],
+])('the period that %j asks for is called "%s"', (query, name) => {
+  expect(periodIn(query)).toBe(name)
 })
 
 test('how long ago', () => {

@@ -1,4 +1,4 @@
-import { periodOf, resolvePeriods, withoutOpenEnds } from '@/util/date'
+import { periodOf, withoutOpenEnds } from '@/util/date'
 import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
@@ -40,11 +40,9 @@ export function filterBody(book: Book, query: object) {
  * A list that a brief report opens sends the name of its period as `TimeLimit`, and the days of this month. When the
  * user has chosen other days, these are sent.
  */
-export function byTerm(query: { TimeLimit?: string }, days: string) {
-  const { TimeLimit } = query
-  const given = resolvePeriods(query)
-  const holds = (period: string) =>
-    Object.entries(resolvePeriods(periodOf(period, days))).every(([key, day]) => given[key] === day)
+export function byTerm(query: Record<string, unknown>, days: string) {
+  const TimeLimit = query.TimeLimit as string | undefined
+  const holds = (period: string) => Object.entries(periodOf(period, days)).every(([key, name]) => query[key] === name)
   if (TimeLimit && holds(TimeLimit)) return { ...query, ...periodOf('本月', days) }
   return TimeLimit && holds('本月') ? { ...query, TimeLimit: '本月' } : query
 }

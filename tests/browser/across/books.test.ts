@@ -17,12 +17,12 @@ async function figures(app: App) {
     stock: await total('psi/InventorySearch/list/list', '库存数量'),
     receivable: await total('psi/receivable/list/list', '应收欠款'),
     flow: await total('psi/Fundsflow/list/list', '收入金额'),
-    briefUnpaid: await beside('psi/index/index', /^欠收款/),
+    briefUnpaid: await beside('psi/index/index', /欠收款/),
     bookkeepingBalance: await look(app, 'fs/briefreport/briefreport', () =>
       figureIn(top(app).getByRole('button', { name: /^账户总额/ })),
     ),
     bookkeepingReceivable: await look(app, 'fs/briefreport/briefreport', () =>
-      figureIn(top(app).getByRole('button', { name: /^应收款/ })),
+      figureIn(top(app).getByRole('button', { name: /应收款/ })),
     ),
   }
 }

@@ -15,6 +15,7 @@ import {
   pickIn,
   rowsOf,
   said,
+  sees,
   sheet,
   stateIs,
   tap,
@@ -32,7 +33,7 @@ const books = {
     account: 1,
     flow: 'fs/fundsflow/list/list',
     origin: ['收入管理', 'fs/incomedaily/views/views'],
-    brief: (app: App) => look(app, 'fs/briefreport/briefreport', () => figureIn(button(app, /^应收款/))),
+    brief: (app: App) => look(app, 'fs/briefreport/briefreport', () => figureIn(button(app, /应收款/))),
     async arise(app: App) {
       await go(app, 'pages/fs/incomedaily/create/create')
       await tap(app, /^客户/)
@@ -266,18 +267,25 @@ test("the brief report's period holds in the list behind its figure, until the f
   await top(app).getByText('本月利润').waitFor()
   await choose(app, '上月')
   await top(app).getByText('上月利润').waitFor()
-  const owed = await figureIn(button(app, /^应收款/))
-  await button(app, /^应收款/).click()
+  const owed = await figureIn(button(app, /^上月应收款/))
+  await button(app, /^上月应收款/).click()
   const plain = { offset: 0, PageSize: 15, ...thisMonth('BusinessDate') }
   const preset = { ...plain, TimeLimit: '上月', ShowToVoid: false, ShowToSettled: false, isok: true }
   await lastTo(app, 'fs/Receivable/list').toEqual(preset)
   expect((await totalsOf(app)).应收欠款).toBe(owed)
+  await sees(app, '应收欠款（上月）')
   await tap(app, '筛选')
   await tap(app, '取消')
   await button(app, /未结清/).click()
   await isAt(app, 'fs/receivable/details/details')
   await back(app)
   await lastTo(app, 'fs/Receivable/list').toEqual(plain)
+  await sees(app, '应收欠款（本月）')
+  await filterBy(app, () => box(app, '关键字').fill('没有这样的'))
+  await sees(app, '上月暂无数据')
+  await filterBy(app, () => tap(app, /^业务日期至/).then(() => tap(app, '确定')))
+  await top(app).getByText('暂无数据', { exact: true }).waitFor()
+  await top(app).getByText('应收欠款', { exact: true }).waitFor()
 })
 
 test('psi: a purchase on credit is paid in part; the head and the bill follow, and the payment is found in the bill', async () => {

@@ -308,7 +308,7 @@ test('what narrows a list can be taken back', async () => {
   await open('客户名称')
   await page.getByRole('dialog', { name: '选择客户' }).getByText('散客').click()
   await tap(app, '确定')
-  await page.locator('main:visible').getByText('暂无数据').waitFor()
+  await page.locator('main:visible').getByText('本月暂无数据').waitFor()
   expect(sent()).toMatchObject({ isok: true, projectids: 8, relationid: 17 })
   await tap(app, '筛选')
   await open('科目类型')
