@@ -42,7 +42,7 @@ test.each([
   await refused(app, '排序必须是数字')
   await fill(app, { 排序: '7', 账户名称: '招商银行', 开户行: '招行城西支行', 户名: '晨光商贸' })
   await refused(app, '请填写期初余额')
-  await fill(app, { 期初余额: '100.5' })
+  await fill(app, { 期初余额: '-100.5' })
   await pickIn(app, '账户类型', '银行存款')
   await toggle(app, '设为默认')
   await save(app, `${book}/account/list/list`)
@@ -50,10 +50,11 @@ test.each([
     ...{ AccountType: 2, Name: '招商银行', AnotherName: '', BankAccount: '招行城西支行', BankName: '晨光商贸' },
     ...{ AccountNumber: '', IsUse: true },
   }
-  expect(wireTo(app, 'Account/create')).toEqual([{ ...fields, Sort: '7', Balance: '100.5', [atCreate]: true }])
+  expect(wireTo(app, 'Account/create')).toEqual([{ ...fields, Sort: '7', Balance: '-100.5', [atCreate]: true }])
   await expect
     .poll(async () => (await rowsOf(app)).filter((row) => row.includes('默认')))
-    .toEqual([`${marked} 100.50 银行存款`])
+    .toEqual([`${marked} -100.50 银行存款`])
+  expect(await top(app).locator('.amount.red').allInnerTexts()).toEqual(['-100.50'])
 
   await tap(app, /招商银行/)
   await tap(app, '编辑')
