@@ -15,18 +15,31 @@ export async function networkType(): Promise<NetworkType> {
   return told()?.network ?? known.find((type) => type === connection?.type) ?? 'unknown'
 }
 
-/** Runs at every change of the network, until the returned function is called. */
-export function onNetworkChange(run: (type: NetworkType) => unknown) {
+const runs = new Set<(type: NetworkType) => unknown>()
+let former: NetworkType | undefined
+/** Phones also tell each change of the signal's strength. */
+function hear(type: NetworkType) {
+  if (type === former) return
+  former = type
+  runs.forEach((run) => run(type))
+}
+async function listen() {
+  // a phone that wakes may tell only "wifi", although it has had no network meanwhile
+  document.addEventListener('visibilitychange', () => (former = undefined))
   if (onPhone) {
-    const listening = import('@capacitor/network').then(({ Network }) =>
-      Network.addListener('networkStatusChange', ({ connectionType }) => run(connectionType)),
-    )
-    return () => void listening.then((listener) => listener.remove())
+    const { Network } = await import('@capacitor/network')
+    return Network.addListener('networkStatusChange', ({ connectionType }) => hear(connectionType))
   }
-  const stop = new AbortController()
-  const changed = async () => run(await networkType())
-  addEventListener('online', changed, stop)
-  addEventListener('offline', changed, stop)
-  connection?.addEventListener('change', changed, stop)
-  return () => stop.abort()
+  const changed = async () => hear(await networkType())
+  addEventListener('online', changed)
+  addEventListener('offline', changed)
+  connection?.addEventListener('change', changed)
+}
+let listening: Promise<unknown> | undefined
+
+/** Runs when the phone gets another type of network, or loses it, until the returned function is called. */
+export function onNetworkChange(run: (type: NetworkType) => unknown) {
+  listening ??= listen()
+  runs.add(run)
+  return () => void runs.delete(run)
 }

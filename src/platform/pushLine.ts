@@ -53,16 +53,24 @@ function closeOutOfSight(close: () => void) {
   })
 }
 
+let behind = false
+/** Something that the service has changed could not be read. It is read again as soon as the service can be reached. */
+export const fallBehind = () => void (behind = true)
+
 /**
  * Receives messages from now on, over a line until the phone's push service takes over. Browsers have no such service, and
  * many Android phones neither. What was sent while the user was away is lost: `missed` then reads what has changed.
  */
 export async function startPush(service: string, missed: () => Promise<unknown>) {
-  let behind = document.hidden
+  behind ||= document.hidden
+  let reading = 0
   function catchUp() {
     if (!behind) return
     behind = false
-    missed().catch(() => (behind = true)) // until the line is tried again
+    reading++
+    missed()
+      .catch(fallBehind) // until the line is tried again
+      .finally(() => reading--)
   }
   const line = makeLine(service, catchUp)
   /** The push service takes only who is signed in: it would show the last user's reminders on the locked phone. */
@@ -87,6 +95,9 @@ export async function startPush(service: string, missed: () => Promise<unknown>)
     behind = true
     connect() // a phone's line is dead by now, though it may seem to be open
   })
-  // a phone may wake up before its network does
-  onNetworkChange(() => behind && !document.hidden && connect())
+  // a phone may wake up before its network does, and what is under way may wait for the former one
+  onNetworkChange(() => {
+    behind ||= reading > 0
+    if (behind && !document.hidden) connect()
+  })
 }

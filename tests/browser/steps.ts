@@ -134,6 +134,15 @@ export const setSeen = (where: Where, seen: boolean) =>
     document.dispatchEvent(new Event('visibilitychange'))
   }, !seen)
 
+/** The user looks elsewhere for so many seconds, or the phone sleeps. */
+export async function lookAway(where: Where, seconds: number, meanwhile?: () => void) {
+  await setSeen(where, false)
+  meanwhile?.()
+  const { clock } = pageOf(where)
+  await clock.setSystemTime((await pageOf(where).evaluate(() => Date.now())) + 1000 * seconds)
+  await setSeen(where, true)
+}
+
 /** A PNG of one pixel and 67 bytes. */
 export const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR42mNoAAAAggCB2kUIOwAAAABJRU5ErkJggg==',

@@ -148,8 +148,9 @@ test.each<[string, Partial<ExpressSettings>, string[]]>([
 
 const phone = vi.hoisted(() => ({
   calls: [] as string[],
-  /** Why the service refuses everything, if it does. */
+  /** Why the service refuses everything, if it does, or only the signs. */
   down: '',
+  refusal: '',
   /** Its answers wait for this. */
   held: undefined as Promise<void> | undefined,
   hasPosition: true,
@@ -180,6 +181,7 @@ vi.mock('@/platform/http', () => ({
     await phone.held
     if (down) return { statusCode: 503, data: { message: down } }
     if (call === 'WAPSign') {
+      if (phone.refusal) return { statusCode: 503, data: { message: phone.refusal } }
       const { Id, IsSign } = JSON.parse(body!)
       const shift = phone.today.details.find(({ id }) => id === Id)!
       Object.assign(shift, IsSign ? { signtime: '08:00' } : { signouttime: '12:04', signoutstate: '正常' })
@@ -211,7 +213,15 @@ describe('the express clock-in', () => {
   /** The app has started, and somebody is signed in. */
   let check: () => void
   beforeEach(async () => {
-    Object.assign(phone, { calls: [], down: '', held: undefined, hasPosition: true, atWork: true, switchedOn: true })
+    Object.assign(phone, {
+      calls: [],
+      down: '',
+      refusal: '',
+      held: undefined,
+      hasPosition: true,
+      atWork: true,
+      switchedOn: true,
+    })
     phone.today = { date: '2026-05-12 08:00:00', details: [{ id: 1, start: '09:00', end: '18:00' }] }
     phone.toast.mockClear()
     vi.resetModules()
@@ -247,12 +257,14 @@ describe('the express clock-in', () => {
     expect(count('WAPSign')).toBe(1)
   })
 
-  test('a failure that repeats is shown once', async () => {
+  test('a sign that is refused again and again is told once; nobody has asked for what is read before', async () => {
     phone.down = '系统维护中'
     check()
     await minutes(2)
-    expect(phone.toast.mock.calls).toEqual([['系统维护中']])
-    expect(count('MyClockInSetData')).toBe(3)
+    expect([count('MyClockInSetData'), phone.toast.mock.calls]).toEqual([3, []])
+    Object.assign(phone, { down: '', refusal: '考勤已锁定' })
+    await minutes(2)
+    expect([count('WAPSign'), phone.toast.mock.calls]).toEqual([2, [['考勤已锁定']]])
   })
 
   test.each([
@@ -268,16 +280,6 @@ describe('the express clock-in', () => {
     fail()
     await minutes(0)
     expect(count('WAPSign')).toBe(1)
-  })
-
-  test('a change of the signal is not one of the network', async () => {
-    check()
-    phone.networkChanges('wifi')
-    await minutes(0)
-    const calls = phone.calls.length
-    phone.networkChanges('wifi')
-    await minutes(0)
-    expect(phone.calls).toHaveLength(calls)
   })
 
   test('switched off, it asks again only for another user, or on another day', async () => {

@@ -2,20 +2,33 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { account, keepAccount, outLogin, type SessionInfo } from '@/util/session/account'
 import { directory, face, keepDirectory, keepFaces, userpic } from '@/util/people/directory'
 import { Failure, filehost } from '@/util/request'
-import { reload, setLogin } from '@/util/session/session'
+import { reload, resumeSession, setLogin } from '@/util/session/session'
 
+const told = vi.hoisted(() => [] as string[])
 vi.mock('@/platform/pages', () => ({ relaunch: async () => {} }))
-beforeEach(() => keepAccount({ token: 'present' } as SessionInfo))
+vi.mock('@/platform/dialogs', async (own) => ({
+  ...(await own<object>()),
+  alert: async (_: string, reason: string) => told.push(reason),
+}))
+beforeEach(() => {
+  told.length = 0
+  return keepAccount({ token: 'present' } as SessionInfo)
+})
 
 test.each([
-  ['the sign-in page of a foreign network', 200, '<html>请先登录酒店网络</html>', 'present'],
-  ['a gateway that is down', 502, '<html>', 'present'],
-  ['a token that is not accepted', 401, '', undefined],
-  ['a session that has ended', 200, '{"login":"已过期"}', undefined],
-])('a refresh answered by %s', async (_, status, body, token) => {
+  ['the sign-in page of a foreign network', 200, '<html>请先登录酒店网络</html>', [], []],
+  ['a gateway that is down', 502, '<html>', [], []],
+  ['a gateway that lets nobody in', 403, '', [], ['请求失败']],
+  ['a service that is busy', 503, '{"message":"系统繁忙，请稍后再试"}', [], ['系统繁忙，请稍后再试']],
+  ['a session that has ended', 200, '{"login":"已过期"}', ['已过期'], ['已过期']],
+])('%s: what a refresh says before it ends the session, and what a start does', async (_, status, body, ...reasons) => {
   vi.stubGlobal('fetch', async () => new Response(body, { status }))
-  await expect(reload()).rejects.toBeInstanceOf(Failure)
-  expect(account.token).toBe(token)
+  for (const [at, refresh] of [reload, resumeSession].entries()) {
+    await keepAccount({ token: 'present' } as SessionInfo)
+    await expect(refresh()).rejects.toBeInstanceOf(Failure)
+    await vi.waitFor(() => expect(account.token).toBe(reasons[at].length ? undefined : 'present'))
+    expect(told.splice(0)).toEqual(reasons[at])
+  }
 })
 
 test('set-ups that still wait when the user signs out ask nothing more, and bring no session back', async () => {

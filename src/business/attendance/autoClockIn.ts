@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { toast } from '@/platform/dialogs'
-import { onNetworkChange, type NetworkType } from '@/platform/network'
+import { onNetworkChange } from '@/platform/network'
 import { owner } from '@/platform/owner'
 import { notify } from '@/platform/push'
-import { asFailure, type Failure } from '@/util/request'
+import { asFailure, Failure } from '@/util/request'
 import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
 import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings, type ExpressSettings } from './clock/express'
@@ -21,6 +21,13 @@ let saves = 0
 const occasion = () => [account.enterpriseid, account.id, serverNow(day).format('YYYY-MM-DD'), saves].join('/')
 let restsFor: string | undefined
 
+let shownReason: string | undefined
+/** Shows why a sign can't be made, but not every minute. A lost answer has no reason: the next tick tries again. */
+function tellOnce({ message, refused, unseen, login }: Failure) {
+  if ((refused || unseen) && !login && message !== shownReason) toast(message)
+  shownReason = message
+}
+
 /** Sends the signs that are due. True if a shift was signed out. */
 async function sendDue(settings: ExpressSettings, facts: SignFacts, stillWanted: () => boolean) {
   const latest = await readDay()
@@ -37,7 +44,11 @@ async function sendDue(settings: ExpressSettings, facts: SignFacts, stillWanted:
       if (!failure.refused) break // the sign may be lost, and signing the next shift would close this one
     }
   }
-  if (failure) throw failure
+  if (failure) {
+    tellOnce(failure)
+    throw failure
+  }
+  shownReason = undefined
   return signs.some(({ IsSign }) => !IsSign)
 }
 
@@ -59,17 +70,14 @@ async function signWhatIsDue(stillWanted: () => boolean) {
   return true
 }
 
-let shownFailure: string | undefined
+/** Whoever looks at another page hasn't asked for what is read here: if that fails, the next tick reads it again. */
 async function signOnce() {
   const began = occasion()
   if (!isLogin() || restsFor === began) return
   try {
     if (!(await signWhatIsDue(() => occasion() === began))) restsFor = began
-    shownFailure = undefined
   } catch (problem) {
-    const { message, login } = asFailure(problem)
-    if (!login && message !== shownFailure) toast(message)
-    shownFailure = message
+    if (!(problem instanceof Failure)) throw problem
   }
 }
 let running: Promise<void> | undefined
@@ -90,12 +98,7 @@ export function check() {
   poll = setInterval(tick, 60_000)
   document.addEventListener('visibilitychange', tickAnew)
   watch(owner, tickAnew, { immediate: true })
-  let network: NetworkType | undefined
-  onNetworkChange((type) => {
-    if (type === network) return // phones also tell each change of the signal's strength
-    network = type
-    if (type !== 'none') void tickAnew()
-  })
+  onNetworkChange((type) => type !== 'none' && tickAnew())
 }
 
 /** Ends a pause, so that the next tick reads the new settings. */

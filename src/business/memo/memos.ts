@@ -19,9 +19,9 @@ export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
 export function useMemoTypes() {
   const types = shallowRef([anyType])
   let arrived = false
-  async function readTypes({ isload = false } = {}) {
+  async function readTypes({ isload = false, quiet = false } = {}) {
     const url = '/api/mark/MemorandumType/list'
-    const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', isload })
+    const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', isload, quiet })
     types.value = [anyType, ...(stored ?? []).map((type) => orEmpty(type, { name: '' }))]
     arrived = true
   }

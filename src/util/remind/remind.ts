@@ -1,5 +1,6 @@
 import { openPage } from '@/platform/pages'
 import { clearNotifications, notify, onPush, onPushTap } from '@/platform/push'
+import { fallBehind } from '@/platform/pushLine'
 import { uri } from '@/platform/uri'
 import { account, isLogin, sessionPage } from '@/util/session/account'
 import { openReminded } from './remindRoute'
@@ -55,7 +56,7 @@ async function receive(push: PushPayload) {
     case 'url':
       return (await import('@/util/files/file')).down({ url: push.url })
     case 'reload':
-      return reload()
+      return reload().catch(fallBehind)
     case 'outlogin':
       return sessionEnded('账号在其它手机登录')
   }

@@ -1,7 +1,7 @@
-import { alert } from '@/platform/dialogs'
-import { account, keepAccount, outLogin, ownership, type SessionInfo } from './account'
+import { fallBehind } from '@/platform/pushLine'
+import { account, keepAccount, ownership, type SessionInfo } from './account'
 import { keepDirectory, keepFaces, type FaceEntry, type StaffDirectory } from '@/util/people/directory'
-import { ajaxawait, ajaxFail, Failure, getQuietly } from '@/util/request'
+import { ajaxawait, ajaxFail, Failure, getQuietly, sessionEnded } from '@/util/request'
 
 let lastSetUp: Promise<unknown> = Promise.resolve()
 
@@ -10,7 +10,7 @@ let lastSetUp: Promise<unknown> = Promise.resolve()
  * these can't be read, but the user is signed in all the same. Two calls for the same user and enterprise run one after
  * the other.
  */
-export function setLogin(record: SessionInfo) {
+export function setLogin(record: SessionInfo, { quiet = false } = {}) {
   if (!record?.token) {
     // status 200, but no session: it may be the error of a gateway
     const failure = new Failure({ statusCode: 200, errMsg: '' })
@@ -21,7 +21,7 @@ export function setLogin(record: SessionInfo) {
   async function ask<Answer>(url: string) {
     const stands = () => account.token === record.token
     try {
-      return stands() ? await ajaxawait<Answer>({ url, method: 'get' }) : undefined
+      return stands() ? await ajaxawait<Answer>({ url, method: 'get', quiet }) : undefined
     } catch (problem) {
       if (stands()) throw problem
     }
@@ -39,32 +39,39 @@ export function setLogin(record: SessionInfo) {
   return setUp
 }
 
-const refusesSession = ({ refused, statusCode }: Failure) => refused || statusCode === 401 || statusCode === 403
-
-/**
- * Asks the service for the present session: rights, name and so on may have changed. Resolves when the record has come.
- * If the service refuses, the session ends. If it doesn't answer, the session stays, and the caller shows the failure.
- */
-export async function reload() {
+/** The present session as the service knows it now. Undefined if the user has signed in anew meanwhile. */
+async function askSession() {
   const { token } = account
-  let title = '出错了reload1'
-  let reason: string
-  try {
-    const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
-    if (token !== account.token) return // the user has signed in anew
-    if (!record?.token && !record?.login) throw new Failure({ errMsg: '' }) // the answer isn't the service's
-    if (!record.login) return void setLogin(record).catch(() => {})
-    title = '出错了reload'
-    reason = record.login
-  } catch (problem) {
-    if (!(problem instanceof Failure) || !refusesSession(problem) || problem.login || token !== account.token)
-      throw problem
-    reason = problem.message
+  const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
+  if (token !== account.token) return
+  if (record?.login) {
+    void sessionEnded(record.login)
+    throw new Failure({ statusCode: 503, data: { message: record }, errMsg: '' })
   }
-  void alert(title, reason)
-  await outLogin()
-  throw new Failure({ statusCode: 503, data: { message: reason }, errMsg: '' })
+  if (!record?.token) throw new Failure({ errMsg: '' }) // the answer isn't the service's
+  return record
 }
 
-/** Reads the directory again after somebody was added or changed. If the service can't be reached, the old one stays. */
-export const renewDirectory = () => void reload().catch(() => {})
+/**
+ * Reads the session anew, with the portraits and the directory: rights, names and so on may have changed. It shows no
+ * failure, and what can't be read stays as it was.
+ */
+export async function reload() {
+  const record = await askSession()
+  if (record) await setLogin(record, { quiet: true })
+}
+/** The same after somebody was added or changed. If it fails, it is done again as soon as the service can be reached. */
+export const renewDirectory = () => void reload().catch(fallBehind)
+
+/** For a start of the app, which doesn't wait for portraits and directory. Only here any refusal ends the session. */
+export async function resumeSession() {
+  const { token } = account
+  try {
+    const record = await askSession()
+    if (record) void setLogin(record, { quiet: true }).catch(fallBehind)
+  } catch (problem) {
+    const { refused, statusCode, message } = problem as Failure
+    if (token === account.token && (refused || statusCode === 401 || statusCode === 403)) await sessionEnded(message)
+    throw problem
+  }
+}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now, openApp, type App } from '../app'
-import { animations, back, fill, go, isAt, sentTo, tap, top } from '../steps'
+import { agree, animations, back, fill, go, input, isAt, lookAway, sentTo, tap, top } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it', async () => {
   const { page, service } = await openApp({ as: '' })
@@ -30,6 +30,45 @@ test('a session that has ended leads to the login after one notice', async () =>
   await page.getByRole('alertdialog').getByText('账号在其它手机登录').waitFor()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByPlaceholder('请输入手机号/邮箱').waitFor()
+})
+
+test('who comes back to a half-written form keeps it, and reads nothing that he has not asked for', async () => {
+  const app = await openApp({ at: 'pages/apv/create/general/general' })
+  const { page, service, context } = app
+  const [company] = service.companies
+  const dialogs = page.locator('[role=alert], [role=alertdialog]')
+  const knows = () => page.evaluate(() => localStorage.getItem('StaffAndDepartment')!.includes('新同事'))
+  await fill(app, { 情况说明: '请批准' })
+  await app.settled()
+  company.people.add({ ...company.people.get(2), name: '新同事' })
+  for (const goWrong of [
+    () => service.refuse('api/reload', '系统繁忙，请稍后再试'),
+    () => service.refuse('api/reload', '', 401),
+    () => service.lose('departmentstaff/face'),
+  ]) {
+    const asked = page.waitForResponse(/api\/reload/)
+    await lookAway(app, 61, goWrong)
+    await asked
+    await app.settled()
+    expect([await dialogs.count(), await knows()]).toEqual([0, false])
+  }
+  await context.setOffline(true)
+  await context.setOffline(false)
+  await expect.poll(knows).toBe(true)
+  expect(await input(app, '情况说明').inputValue()).toBe('请批准')
+
+  // the session has ended: one answer says so in its own way, the others as usual
+  await page.route('**/api/**', (route) => {
+    const login = '账号已停用'
+    const answer = route.request().url().includes('reload')
+      ? { json: { login } }
+      : { status: 503, json: { message: { login } } }
+    return route.fulfill(answer)
+  })
+  await lookAway(app, 61)
+  await agree(app, '账号已停用')
+  await isAt(app, 'account/login/login')
+  expect(await dialogs.count()).toBe(0)
 })
 
 test('a login whose set-up fails can be tried again', async () => {

@@ -1,7 +1,22 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { become, openApp, type App } from '../app'
-import { comeBack, delayAnswer, go, isAt, leftThePhone, said, sees, sheet, tap, tellPhone, top, wireTo } from '../steps'
+import {
+  back,
+  comeBack,
+  delayAnswer,
+  go,
+  isAt,
+  lastTo,
+  leftThePhone,
+  said,
+  sees,
+  sheet,
+  tap,
+  tellPhone,
+  top,
+  wireTo,
+} from '../steps'
 
 const clockIn = 'pages/hr/clockIn/clockIn'
 /** She works from 09:00 to 18:00, at the office; he has two shifts at the warehouse. */
@@ -274,6 +289,32 @@ test('yesterday goes from the screen as soon as the network is back', async () =
   await sees(app, '2026年5月14日 星期四')
 })
 
+test('phones also tell changes of the signal: only another network, or the first notice after a sleep, reads anew', async () => {
+  const app = await openApp({ as: saleswoman, phone: onWifi })
+  const tellNetwork = () => app.page.evaluate(() => void dispatchEvent(new Event('online')))
+  const reads = () => wireTo(app, 'toDaysRecord').length
+  await isAt(app, 'news/news')
+  await app.settled()
+  await tellNetwork()
+  await app.settled()
+
+  const { given, go: arrive } = await delayAnswer(app, 'toDaysRecord')
+  await go(app, clockIn)
+  await given
+  const before = reads()
+  for (let i = 0; i < 3; i++) await tellNetwork()
+  arrive()
+  await sees(app, '文三路478号')
+  expect(reads()).toBe(before)
+
+  // today's answer is lost while the phone wakes up
+  app.service.lose('toDaysRecord')
+  await comeBack(app)
+  await sees(app, '网络不给力，点击重试')
+  await tellNetwork()
+  await top(app).getByText('网络不给力，点击重试').waitFor({ state: 'detached' })
+})
+
 test('express clock-in rests while it is off, signs inside its window only, and goes on the next day', async () => {
   const app = await openApp({ as: saleswoman, at: 'pages/hr/clockIn/clockInSetting', phone: onWifi })
   const { page, service } = app
@@ -495,8 +536,8 @@ test('the analysis leads from a total to all its people at once, and to their da
   const app = await openApp({ at: 'pages/hr/attendanceAnalysis/index', people: 60 })
   const { page } = app
   await page
-    .getByRole('img', { name: /^考勤统计 迟到:\d+/ })
-    .getByText('考勤统计')
+    .getByRole('img', { name: /^本月考勤 迟到:\d+/ })
+    .getByText('本月考勤')
     .waitFor()
   await tapTile(app, /请假/)
   await top(app).locator('.row').last().click()
@@ -508,4 +549,12 @@ test('the analysis leads from a total to all its people at once, and to their da
     { ...month, pageSize: 1000 },
     { ...month, offset: 0, PageSize: 1000 },
   ])
+
+  // "本月" is another one by now
+  await page.clock.setSystemTime(new Date('2026-06-01T08:00:00+08:00'))
+  await tap(app, '确定')
+  await back(app)
+  await back(app)
+  await lastTo(app, 'AttendanceAnalysis/list').toEqual({ ...month, Date: '2026-06', pageSize: 1000 })
+  await expect.poll(() => wireTo(app, 'ChartData')).toHaveLength(2)
 })

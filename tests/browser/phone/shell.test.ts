@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { act, download, offersSaved, putOnDisk, tapText } from '../disk/steps'
-import { answerChooser, go, said, setSeen, tap, top } from '../steps'
+import { answerChooser, go, lookAway, said, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -117,14 +117,6 @@ test("Android's push service sends a message field by field, each as a text", as
   expect(problems).toEqual([])
 })
 
-/** The user looks elsewhere, or the phone sleeps. */
-async function leave(page: Page, seconds: number, meanwhile?: () => void) {
-  await setSeen(page, false)
-  meanwhile?.()
-  await page.clock.setSystemTime((await page.evaluate(() => Date.now())) + 1000 * seconds)
-  await setSeen(page, true)
-}
-
 test('a phone that wakes up learns what it has missed, though its line for pushes still seems to be open', async () => {
   const { page, service, session, asked, problems } = await openShell({})
   const company = service.companies[0]
@@ -136,9 +128,9 @@ test('a phone that wakes up learns what it has missed, though its line for pushe
   await page.locator('nav').getByText('应用').click()
   const [unread, before] = [await badge(), lines()]
 
-  await leave(page, 30)
+  await lookAway(page, 30)
   const dead = vi.spyOn(company, 'push').mockReturnValue(0)
-  await leave(page, 61, () => {
+  await lookAway(page, 61, () => {
     company.people.add({ ...company.people.get(2), name: '新同事' })
     company.call(company.people.get(2), 'CALL Remind/Send', { staffid: 1, type: 600, relationid: 1, remarks: '待审核' })
   })
@@ -183,7 +175,7 @@ test('a phone that wakes up before its network reads what it has missed once tha
     'CapacitorHttp.request'(request: Request) {
       if (!offline) return ask(request)
       lost++
-      throw new Error('Unable to resolve host')
+      return new Promise(() => {}) // a phone may wait long before it gives up
     },
   })
   const register = () => phone.tell('PushNotifications.registration', { value: 'token' })
@@ -192,12 +184,12 @@ test('a phone that wakes up before its network reads what it has missed once tha
   await expect.poll(reloads).toBe(2) // at the start, and for the new token
 
   offline = true
-  await leave(page, 61)
+  await lookAway(page, 61)
   await register()
   await expect.poll(() => lost).toBeGreaterThan(2) // session and counts
   offline = false
-  const networkReturns = () => phone.tell('Network.networkStatusChange', { connected: true, connectionType: 'wifi' })
-  await expect.poll(() => networkReturns().then(reloads)).toBe(3)
+  await phone.tell('Network.networkStatusChange', { connected: true, connectionType: 'wifi' })
+  await expect.poll(reloads).toBe(3)
   expect(problems).toEqual([])
 })
 
