@@ -31,7 +31,12 @@ export const readCandidates = async (data: SheetBody, { quiet = false } = {}) =>
 export async function readPeriod(id: string) {
   const { details } = await getRecord<{ details?: SheetBody }>('/api/hr/StaffManage/SalaryBenefits/get', { id })
   if (!details) throw noRecord()
-  const { month, start, end, designatedperiod } = orEmpty(details, { start: '', end: '', designatedperiod: false })
+  const { month, start, end, designatedperiod } = orEmpty(details, {
+    month: '',
+    start: '',
+    end: '',
+    designatedperiod: false,
+  })
   return { month, start, end, designatedperiod }
 }
 
