@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import {
@@ -107,6 +108,16 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
   await app.settled()
   await sees(app, '账面数量：50，实际数量：50')
   await sees(app, '账面数量：3，实际数量：6')
+  async function nameOnlyHeld(call: Route) {
+    const response = await call.fetch()
+    const { rows } = (await response.json()) as { rows: { paperquantity: number }[] }
+    const held = rows.filter(({ paperquantity }) => paperquantity)
+    await call.fulfill({ response, json: { rows: held, total: held.length } })
+  }
+  await page.route('**/InventoryList', nameOnlyHeld, { times: 1 })
+  await pickIn(app, '仓库', '苏州分仓')
+  await sees(app, '账面数量：0，实际数量：0')
+  await app.settled()
 
   await tap(app, '业务日期与经手人')
   await tap(app, /^业务日期 /)
@@ -118,21 +129,21 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
   await agree(app, question, '取消')
 
   const changed = await delayAnswer(app, 'InventoryList')
-  await pickIn(app, '仓库', '苏州分仓')
+  await pickIn(app, '仓库', '城西门店')
   await changed.given
   const checked = app.service.hold('InventoryList')
   await tap(app, '确定')
   await agree(app, question)
   changed.go()
-  await sees(app, '账面数量：0，实际数量：6')
+  await sees(app, '账面数量：3，实际数量：6')
   checked()
   await said(app, '添加成功')
   expect(wireTo(app, 'InventoryCheck/create')).toMatchObject([
     {
-      ...{ ServiceDate: '2026-05-11', WarehouseId: 3 },
+      ...{ ServiceDate: '2026-05-11', WarehouseId: 2 },
       Detail: [
-        { PaperQuantity: 0, ActualQuantity: 6 },
-        { PaperQuantity: 0, ActualQuantity: 0 },
+        { PaperQuantity: 3, ActualQuantity: 6 },
+        { PaperQuantity: 50, ActualQuantity: 50 },
       ],
     },
   ])
