@@ -137,6 +137,8 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.goBack()
   await tap(page, '新建分类')
   await page.getByPlaceholder('分类名称').fill('展会')
+  await page.goBack()
+  await tap(page, '新建分类') // still holds the name
   service.refuse('MemorandumType/create', '服务繁忙')
   await tap(page, '完成')
   await page.getByText('服务繁忙').waitFor()
