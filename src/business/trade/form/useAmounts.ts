@@ -15,5 +15,7 @@ export function useAmounts(kind: TradeKind, form: TradeInput) {
     total: () => payable.value || (form.detail.length ? 0 : ''),
     isReturn: !!kind.source,
   })
+  // only now: an account follows if it settled the return as it was stored
+  if (form.latest) form.source = form.latest
   return { total, paid, arrears: computed(() => sumMoney([total.value, -paid.value])) }
 }

@@ -45,7 +45,7 @@ export function useTradeForm({
   function maySettle() {
     const input = form()
     const paid = paidOf(input)
-    // in a return, what was never paid counts as paid back
+    // what the accounts pay back is too much only together with what was never paid
     const besides = paid <= totalOf(kind, input) ? `加${kind.source?.unpaid}` : ''
     const debts = !kind.source && !!(input.customerid || input.supplierid)
     return mayPay(`${kind.paid}金额${besides}`, { paid, total: payableOf(kind, input) }, { debts })
