@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { answerChooser, choose, said, sentTo, tap, tellPhone } from '../steps'
+import { answerChooser, choose, comeBack, said, sentTo, tap, tellPhone } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -165,8 +165,14 @@ test('a category is listed though its sheet was closed before the answer; a swip
 })
 
 test('a long memo on a small phone leaves room to write, and shows what is added; its categories are asked again', async () => {
-  const { page, service } = await openApp({ at: list, context: { viewport: { width: 360, height: 640 } } })
+  const { page, service, settled } = await openApp({ at: list, context: { viewport: { width: 360, height: 640 } } })
   await page.getByText('面试安排').last().scrollIntoViewIfNeeded()
+  service.refuse('MemorandumType/list', '系统繁忙，请稍后再试')
+  const refused = page.waitForResponse(/MemorandumType\/list/)
+  await comeBack(page)
+  await refused
+  await settled()
+  expect(await page.getByRole('alert').count()).toBe(0) // who comes back hasn't asked for it
   await tap(page, '全部')
   await page.getByRole('radio', { name: '全部' }).click()
   await expect.poll(async () => (await page.locator('article').first().boundingBox())!.y).toBeGreaterThan(0)

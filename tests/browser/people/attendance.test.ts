@@ -160,6 +160,18 @@ test('who has left the page, or let the phone sleep, is not signed later, and re
   await nothingCame()
 })
 
+test('a question from before the phone slept signs for where it is now', async () => {
+  const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: far } })
+  await sees(app, '江南大道588号')
+  await tap(app, '签到')
+  await sees(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  await tellPhone(app, { place: office })
+  await sleep(app, 50)
+  await tap(app, '确定')
+  await said(app, '签到成功')
+  expect(signs(app)).toMatchObject([{ Address: '文三路478号' }])
+})
+
 test('where no position can be found, one from the last half hour counts', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: office } })
   await sees(app, '文三路478号')

@@ -32,9 +32,9 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   async function findPlace(stillWanted: () => boolean) {
     const missing = () => obstacle(day.value!, where.usable())
     let looking: Promise<void> | undefined
-    for (let left = 20_000; missing() && left > 0 && stillWanted(); left -= 500) {
+    for (let left = 20_000; missing() && left > 0 && stillWanted(); left -= 250) {
       looking ??= look({ ask: true })?.finally(() => (looking = undefined))
-      await pause(500)
+      await pause(250)
       if (!looking && missing() !== noPositionTexts.unknown) break // nothing more will come
     }
     return where.usable(halfAnHour)
