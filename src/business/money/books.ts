@@ -38,13 +38,13 @@ export function filterBody(book: Book, query: object) {
 
 /**
  * A list that a brief report opens sends the name of its period as `TimeLimit`, and the days of this month. When the
- * user has chosen other days, these are sent.
+ * user has chosen other days, these are sent, and `TimeLimit` is "本月" as in a list that no report has opened.
  */
 export function byTerm(query: Record<string, unknown>, days: string) {
   const TimeLimit = query.TimeLimit as string | undefined
-  const holds = (period: string) => Object.entries(periodOf(period, days)).every(([key, name]) => query[key] === name)
-  if (TimeLimit && holds(TimeLimit)) return { ...query, ...periodOf('本月', days) }
-  return TimeLimit && holds('本月') ? { ...query, TimeLimit: '本月' } : query
+  if (!TimeLimit) return query
+  const holds = Object.entries(periodOf(TimeLimit, days)).every(([key, name]) => query[key] === name)
+  return holds ? { ...query, ...periodOf('本月', days) } : { ...query, TimeLimit: '本月' }
 }
 
 /** All accounts, for a filter. */

@@ -286,6 +286,18 @@ test("the brief report's period holds in the list behind its figure, until the f
   await filterBy(app, () => tap(app, /^业务日期至/).then(() => tap(app, '确定')))
   await top(app).getByText('暂无数据', { exact: true }).waitFor()
   await top(app).getByText('应收欠款', { exact: true }).waitFor()
+
+  // this month's days, set by hand, aren't the report's period
+  const turnTo = (unit: string) => sheet(app).getByRole('option', { name: unit }).dispatchEvent('click')
+  await filterBy(app, async () => {
+    for (const [end, day] of Object.entries({ 从: '01日', 至: '31日' })) {
+      await tap(app, new RegExp(`^业务日期${end}`))
+      await turnTo('05月')
+      await turnTo(day)
+      await tap(app, '确定')
+    }
+  })
+  await lastTo(app, 'fs/Receivable/list').toMatchObject({ TimeLimit: '本月', ...thisMonth('BusinessDate') })
 })
 
 test('psi: a purchase on credit is paid in part; the head and the bill follow, and the payment is found in the bill', async () => {
