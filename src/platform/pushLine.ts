@@ -37,11 +37,11 @@ function makeLine(service: string, tried: () => unknown) {
 
 /** So long the user may look elsewhere without missing anything. */
 const glance = 60_000
-function onReturn(run: () => unknown) {
+function onReturn(run: (away: number) => unknown) {
   let left = document.hidden ? 0 : Date.now()
   document.addEventListener('visibilitychange', () => {
     if (document.hidden) left = Date.now()
-    else if (Date.now() - left >= glance) run()
+    else run(Date.now() - left)
   })
 }
 /** Browsers allow six connections to a service: with as many tabs, their lines would leave none to ask with. */
@@ -91,9 +91,9 @@ export async function startPush(service: string, missed: () => Promise<unknown>)
     watch(() => !!owner.value, connect)
   } else closeOutOfSight(line.close)
   if (!document.hidden) connect()
-  onReturn(() => {
-    behind = true
-    connect() // a phone's line is dead by now, though it may seem to be open
+  onReturn((away) => {
+    behind ||= away >= glance
+    if (behind) connect() // a phone's line is dead by now, though it may seem to be open
   })
   // a phone may wake up before its network does, and what is under way may wait for the former one
   onNetworkChange(() => {

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { act, download, offersSaved, putOnDisk, tapText } from '../disk/steps'
-import { answerChooser, go, lookAway, said, tap, top } from '../steps'
+import { answerChooser, go, lookAway, said, setSeen, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -170,11 +170,11 @@ test('the push service knows the phone only while somebody is signed in, and the
 
 test('a phone that wakes up before its network reads what it has missed once that is back, also with a push service', async () => {
   let offline = false
-  let lost = 0
+  const lost: string[] = []
   const { page, service, phone, problems } = await openShell({
     'CapacitorHttp.request'(request: Request) {
       if (!offline) return ask(request)
-      lost++
+      lost.push(new URL(request.url).pathname)
       return new Promise(() => {}) // a phone may wait long before it gives up
     },
   })
@@ -183,13 +183,27 @@ test('a phone that wakes up before its network reads what it has missed once tha
   const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
   await expect.poll(reloads).toBe(2) // at the start, and for the new token
 
-  offline = true
-  await lookAway(page, 61)
-  await register()
-  await expect.poll(() => lost).toBeGreaterThan(2) // session and counts
-  offline = false
-  await phone.tell('Network.networkStatusChange', { connected: true, connectionType: 'wifi' })
+  const findNetwork = async () => {
+    offline = false
+    await phone.tell('Network.networkStatusChange', { connected: true, connectionType: 'wifi' })
+  }
+  const wakeWithout = async () => {
+    offline = true
+    lost.length = 0
+    await lookAway(page, 61)
+    await register()
+    await expect.poll(() => lost).toContain('/api/reload')
+  }
+
+  await wakeWithout()
+  await findNetwork()
   await expect.poll(reloads).toBe(3)
+
+  await wakeWithout()
+  await setSeen(page, false) // the user switches it on in the phone's settings
+  await findNetwork()
+  await setSeen(page, true)
+  await expect.poll(reloads).toBe(4)
   expect(problems).toEqual([])
 })
 
