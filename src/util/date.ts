@@ -70,10 +70,10 @@ export function resolvePeriods(query: object): Record<string, unknown> {
 
 /**
  * The name of the period in which a list's business dates lie. Days that the user has chosen have none. Dates of creation
- * and change don't count: their keys end with "DateTime".
+ * and change don't count: their keys end with "DateTime". Some lists send no days, and the name as `Type` or `TimeLimit`.
  */
-export function periodIn({ TimeLimit = '', ...query }) {
-  const days = Object.entries<string>(query).find(([key]) => key.endsWith('Date1'))?.[1] ?? TimeLimit
+export function periodIn({ TimeLimit = '', Type = '', ...query }) {
+  const days = Object.entries<string>(query).find(([key]) => key.endsWith('Date1'))?.[1] ?? (Type || TimeLimit)
   // beside this month's days, `TimeLimit` holds
   const name = (days === '本月' && TimeLimit) || days
   return getDate(name).time1 ? name : ''

@@ -101,6 +101,8 @@ test.each<[query: object, name: string]>([
   [{ ...periodOf('今日', 'BusinessDate'), TimeLimit: '本月' }, '今日'],
   [periodOf('本月', 'CreatedDateTime'), ''],
   [{ TimeLimit: '本月', Key: '' }, '本月'],
+  [{ Type: '上月' }, '上月'],
+  [{ Type: '11', ...periodOf('本月', 'BusinessDate') }, '本月'],
   [{ Key: '' }, ''],
 ])('the period that %j asks for is called "%s"', (query, name) => {
   expect(periodIn(query)).toBe(name)
