@@ -90,16 +90,14 @@ export function ajaxopt({ url, method = 'post', data }: RequestOptions): HttpReq
   }
 }
 
-let noticed = false
-/** Shows the reason, then the login. Several requests may report it at the same time; the user sees it once. */
-export async function sessionEnded(reason: string) {
-  if (noticed) return
-  noticed = true
+async function leaveSession(reason: string) {
   const { token } = account
   await alert('提示', reason)
-  noticed = false
   if (token === account.token) await outLogin()
 }
+let leaving: Promise<void> | undefined
+/** Shows the reason, then the login. Several requests may report it at the same time; the user sees it once. */
+export const sessionEnded = (reason: string) => (leaving ??= leaveSession(reason).finally(() => (leaving = undefined)))
 
 /** Without the service's own answer, what was asked may have been done all the same. */
 const isLost = ({ statusCode }: ServerResponse) => !statusCode || statusCode === 502 || statusCode === 504

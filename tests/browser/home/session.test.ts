@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { now, openApp, type App } from '../app'
 import { agree, animations, back, fill, go, input, isAt, lookAway, sentTo, tap, top } from '../steps'
 
-test('a start without an answer keeps the session; a refusal ends it', async () => {
-  const { page, service } = await openApp({ as: '' })
+test('a start without an answer keeps the session; a refusal ends it, and is told once', async () => {
+  const app = await openApp({ as: '' })
+  const { page, service } = app
   const session = service.signIn('13800000002')
   await page.evaluate((record) => {
     localStorage.setItem('launchFlag', 'true')
@@ -14,12 +15,17 @@ test('a start without an answer keeps the session; a refusal ends it', async () 
   await page.getByText('网络不给力，点击屏幕重试').click()
   await page.waitForURL(/news/)
 
-  service.refuse('api/reload', '该员工已离职')
-  await page.reload()
-  await page.getByRole('alertdialog').getByText('该员工已离职').waitFor()
-  await page.getByRole('button', { name: '确定' }).click()
-  await page.getByPlaceholder('请输入密码').waitFor()
-  expect(await page.evaluate(() => localStorage.getItem('StaffData'))).toBeNull()
+  for (const refusal of ['该员工已离职', { login: '该员工已离职' }]) {
+    await page.evaluate((record) => localStorage.setItem('StaffData', JSON.stringify(record)), session)
+    service.refuse('api/reload', refusal)
+    await page.reload()
+    await page.getByRole('alertdialog').getByText('该员工已离职').waitFor()
+    await app.settled()
+    expect(await page.getByText('该员工已离职').count()).toBe(1)
+    await page.getByRole('button', { name: '确定' }).click()
+    await page.getByPlaceholder('请输入密码').waitFor()
+    expect(await page.evaluate(() => localStorage.getItem('StaffData'))).toBeNull()
+  }
 })
 
 test('a session that has ended leads to the login after one notice', async () => {
