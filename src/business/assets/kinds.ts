@@ -29,7 +29,8 @@ export interface FormKind {
   numberKind?: string
 }
 export interface AssetKind extends FormKind, Family<AssetBill> {
-  colours: Record<string, Colour>
+  /** Of the states that only this kind has. */
+  colours?: Record<string, Colour>
   /** The entries of the state filter. The same code means another state in another kind. */
   states: Option[]
 }
@@ -44,8 +45,6 @@ export interface Closing<Bill extends AssetBill> {
   run: (document: ReviewedDocument<Bill>) => unknown
 }
 
-const undecided = { 未审核: 'yellow', 已驳回: 'red' } as const
-
 type Folder = Extract<keyof typeof reviews, `fa/${string}`>
 function kind(entity: string, own: Partial<AssetKind> = {}): AssetKind {
   const api = `/api/fa/${entity}`
@@ -53,7 +52,6 @@ function kind(entity: string, own: Partial<AssetKind> = {}): AssetKind {
     ...reviews[`fa/${entity.toLowerCase()}` as Folder],
     api,
     read: { url: `${api}/Views`, id: 'Id', method: 'get' },
-    colours: { ...undecided, 已审核: 'green' },
     states: pickerCreateArr('未审核', '已审核', '已驳回'),
     ...own,
   }
@@ -64,7 +62,7 @@ export const transfer = kind('AssetAllocation', { numberKind: '资产调拨' })
 export const maintenanceChange = kind('MaintenanceChange', { numberKind: '维保变更' })
 export const repair = kind('MaintenanceRegister', {
   numberKind: '维修信息',
-  colours: { ...undecided, 维修中: 'green', 已完成: 'green' },
+  colours: { 维修中: 'green', 已完成: 'green' },
 })
 export const scrap = kind('AssetScrap', { numberKind: '清理报废' })
 /** Stocktakings aren't reviewed. */
@@ -81,10 +79,10 @@ function handout(entity: string, out: string, back: string, own: Partial<AssetKi
   return { ...kind(entity, { read, numberKind: out + back, ...own }), out, back }
 }
 export const issue = handout('AssetUseRecover', '领用', '退库', {
-  colours: { ...undecided, 已领用: 'green', 已退库: 'red' },
+  colours: { 已领用: 'green', 已退库: 'red' },
   states: pickerCreateArr('未审核', '已驳回', '已领用', '已退库'),
 })
 export const lending = handout('BorrowRecover', '借用', '归还', {
-  colours: { ...undecided, 已借用: 'green', 已归还: 'green' },
+  colours: { 已借用: 'green', 已归还: 'green' },
   states: pickerCreateArr('未审核', '已借用', '已驳回', '已归还'),
 })

@@ -2,12 +2,12 @@ import type { Colour } from '@/components/display/colours'
 
 /** The service's words for the states of a reviewed document. */
 export const stateColours: Record<string, Colour> = {
+  未审核: 'yellow',
   已审核: 'green',
-  未审核: 'grey',
-  已驳回: 'yellow',
-  已作废: 'red',
-  部分退货: 'blue',
-  全部退货: 'blue',
+  已驳回: 'red',
+  已作废: 'grey',
+  部分退货: 'yellow',
+  全部退货: 'yellow',
 }
 
 /** The state of a document for which the service sends flags instead of a word. */

@@ -3,7 +3,7 @@ import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
 import { anyoneIn } from '../document/handlers'
-import { stateColours, stateOf } from '../document/states'
+import { stateOf } from '../document/states'
 
 /**
  * Bookkeeping (`fs`) and purchase–sales–stock (`psi`) have the same pages for money, but other addresses and rights.
@@ -16,16 +16,17 @@ interface BookRow {
   ModuleId: string
   /** Put before the kind when a number is proposed: "记账账户转账". */
   numbers: string
-  colours: Record<string, Colour>
+  /** Its own colours for states. */
+  colours?: Record<string, Colour>
 }
 export const books: Record<Book, BookRow> = {
-  fs: { module: '记账', ModuleId: 'FS', numbers: '记账', colours: stateColours },
-  psi: {
-    module: '进销存',
-    ModuleId: 'PSI',
-    numbers: '',
-    colours: { 未审核: 'yellow', 已审核: 'green', 已驳回: 'red', 已作废: 'grey' },
+  fs: {
+    module: '记账',
+    ModuleId: 'FS',
+    numbers: '记账',
+    colours: { 未审核: 'grey', 已驳回: 'yellow', 已作废: 'red' },
   },
+  psi: { module: '进销存', ModuleId: 'PSI', numbers: '' },
 }
 
 /** Whether the user has a right of the book's module, such as "账户转账.新建". */

@@ -7,9 +7,9 @@ import { readOptions } from '@/util/options'
 import { ajaxawait, getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
 import { useAction } from '@/composables/useAction'
-import { useLeave } from '@/composables/useLeave'
 import { usePick } from '@/composables/usePick'
 import { useRecord } from '@/composables/useRecord'
+import { useRemoval } from '@/composables/useRemoval'
 import ListPicker from '@/components/pickers/ListPicker.vue'
 import StaffRange from '@/components/pickers/StaffRange.vue'
 import { may, type CrmKind, type CrmRecord, type FollowedKind } from '../kinds'
@@ -19,13 +19,14 @@ import { useFeed } from './useFeed'
 export function useCrmRecord<T extends CrmRecord>(kind: CrmKind, id: string) {
   const loaded = useRecord(() => getRecord<T>(kind.view(id)))
   onPageShow(loaded.load)
-  const leave = useLeave()
-  const { act: remove } = useAction(async () => {
-    if (!(await confirm(kind.removeQuestion ?? `确定删除该${kind.noun}？`))) return
-    await ajaxawait({ url: kind.remove, method: 'get', data: { ids: id } })
-    await leave('删除成功', kind.leavesAtOnce ? 0 : undefined)
-  })
-  return { loaded, record: loaded.record, remove }
+  const { remove } = useRemoval()
+  const question = kind.removeQuestion ?? `确定删除该${kind.noun}？`
+  const request = { url: kind.remove, method: 'get', data: { ids: id } } as const
+  return {
+    loaded,
+    record: loaded.record,
+    remove: () => remove(question, request, kind.leavesAtOnce ? 0 : undefined),
+  }
 }
 
 export interface FollowedRecord extends CrmRecord {

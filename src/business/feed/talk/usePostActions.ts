@@ -1,16 +1,14 @@
-import { confirm, toast } from '@/platform/dialogs'
+import { toast } from '@/platform/dialogs'
 import { openPage } from '@/platform/pages'
 import { ajaxawait, type RequestOptions } from '@/util/request'
-import { useAction } from '@/composables/useAction'
-import { useLeave } from '@/composables/useLeave'
 import { usePick } from '@/composables/usePick'
+import { useRemoval } from '@/composables/useRemoval'
 import { dataOf, type Forum, type Post } from './post'
 import RemindPresets from './RemindPresets.vue'
 
 /** The actions in the menus of both items and ballots. */
 export function usePostActions(forum: Forum, reload: () => unknown) {
   const pick = usePick()
-  const leave = useLeave()
 
   async function remind(post: Post) {
     const wish = await pick(RemindPresets, {
@@ -22,12 +20,8 @@ export function usePostActions(forum: Forum, reload: () => unknown) {
     })
     if (wish === 'custom') await openPage(forum.customRemindPage, { detail: post })
   }
-  const { act: remove } = useAction(async (name: string, request: RequestOptions) => {
-    if (!(await confirm(`确定删除该${name}吗？`))) return
-    await ajaxawait(request)
-    await leave('删除成功')
-  })
-  return { remind, remove }
+  const { remove } = useRemoval()
+  return { remind, remove: (name: string, request: RequestOptions) => remove(`确定删除该${name}吗？`, request) }
 }
 
 /** Follows a post or stops that. Gives the ids of all who follow it now. */

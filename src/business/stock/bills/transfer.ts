@@ -1,5 +1,4 @@
 import type { StoredFile } from '@/util/files/file'
-import type { Colour } from '@/components/display/colours'
 import { reviews } from '../../document/families'
 import type { Family } from '../../document/reviewed'
 
@@ -29,11 +28,8 @@ export const transfers: Family<Transfer> = {
   read: { url: '/api/PSI/InventoryAllocation/views', id: 'id', method: 'get' },
 }
 
-const colours: Record<string, Colour> = { 未审核: 'yellow', 已审核: 'green', 已驳回: 'red' }
-export const transferState = ({ isreview, isvoid }: TransferSummary) => ({
-  state: isvoid ? '已驳回' : isreview ? '已审核' : '未审核',
-  colours,
-})
+export const transferState = ({ isreview, isvoid }: TransferSummary) =>
+  isvoid ? '已驳回' : isreview ? '已审核' : '未审核'
 
 export const routeOf = ({ warehouseoutname, warehouseinname }: TransferSummary) =>
   `[转出]${warehouseoutname ?? ''} - [转入]${warehouseinname ?? ''}`
