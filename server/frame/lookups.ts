@@ -1,4 +1,4 @@
-export interface Named {
+export interface Entry {
   id: number
   name: string
   sysdefault?: boolean
@@ -6,17 +6,17 @@ export interface Named {
 /** The lookups of an area. The case of their names doesn't matter. Unknown names are refused. */
 export interface Lookups {
   /** Common/Enums/List, by `name`. */
-  enumerations?: Record<string, Named[]>
+  enumerations?: Record<string, Entry[]>
   /** Common/Category/List, by `type`: the enterprise's own. */
-  categories?: Record<string, Named[]>
+  categories?: Record<string, Entry[]>
   /** Common/Category/SysCategoryList, by `type`: the same for every enterprise. */
-  systemCategories?: Record<string, Named[]>
+  systemCategories?: Record<string, Entry[]>
   /** Common/Enums/GenerateNumber, by `type`: the letters that a proposed number begins with. */
   numberKinds?: Record<string, string>
 }
 
 /** "现金 支票" as entries, with ids counted up from `from`. */
-export const named = (names: string, from = 1): Named[] => names.split(' ').map((name, i) => ({ id: i + from, name }))
+export const named = (names: string, from = 1): Entry[] => names.split(' ').map((name, i) => ({ id: i + from, name }))
 
 /** The name of the entry with that id; "" if there is none. */
-export const nameIn = (entries: Named[], id: number) => entries.find((entry) => entry.id === id)?.name ?? ''
+export const nameIn = (entries: Entry[], id: number) => entries.find((entry) => entry.id === id)?.name ?? ''

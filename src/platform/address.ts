@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 
 /** What the browser needs to open a page again. */
-export interface Place {
+export interface PageAddress {
   address: string
   /** The records that the app has handed to the page. Undefined if the place comes from a link. */
   given?: object
@@ -9,11 +9,11 @@ export interface Place {
 export interface AddressSource {
   /** How many presses of the back key the app handles itself. */
   waysBack: () => number
-  place: () => Place
+  place: () => PageAddress
   /** The user has pressed the back button. Returns false if this leaves the app. */
   onBack: () => boolean
   /** The user has typed an address or followed a link. */
-  onVisit: (place: Place) => void
+  onVisit: (place: PageAddress) => void
 }
 
 /** The records of the page on top. The next page replaces them, so none are left after signing out. */
@@ -45,7 +45,7 @@ function givenBefore() {
 }
 
 /** The page that the browser asked for when the app started. It is emptied once that page has been opened. */
-export const startPlace = shallowRef<Place>({ address: asked(), given: givenBefore() })
+export const startPlace = shallowRef<PageAddress>({ address: asked(), given: givenBefore() })
 
 /** The user and enterprise that the address belongs to. */
 let owner: string | undefined = history.state?.owner

@@ -4,14 +4,14 @@ import { noCamera } from './scanner'
 
 const means = () => (onPhone ? import('./filesOnPhone') : import('./filesInBrowser'))
 
-export interface FileChoice {
+export interface FileWish {
   accept?: 'image' | 'video' | 'any'
   multiple?: boolean
   /** Opens the camera at once, if there is one. */
   camera?: boolean
 }
 /** Lets the user choose files. Gives an empty list if the user cancels. */
-export async function chooseFiles({ accept = 'any', multiple = false, camera = false }: FileChoice = {}) {
+export async function chooseFiles({ accept = 'any', multiple = false, camera = false }: FileWish = {}) {
   if (onPhone && system === 'android' && accept !== 'any' && !camera) {
     // Android's own chooser offers the album only
     const choice = await chooseAction([accept === 'image' ? '拍照' : '拍摄', '从相册选择'])

@@ -10,7 +10,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { entryPagePath, openToLinks, routes } from '@/app.config'
-import { followAddress, startPlace, type Place } from './address'
+import { followAddress, startPlace, type PageAddress } from './address'
 import { closeDialog, dropQuestions, liftCover, openDialogs, toast } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './makePage'
 import type { Page, Query, Run, Show, ShowRun } from './page'
@@ -105,7 +105,7 @@ export async function openLink(address: string) {
   return false
 }
 /** Opens the page that the browser asks for. `given` shows that the app itself had opened it before. */
-export const visit = ({ address, given }: Place) => (given ? openPage(address, { ...given }) : openLink(address))
+export const visit = ({ address, given }: PageAddress) => (given ? openPage(address, { ...given }) : openLink(address))
 
 /** Closes all pages and opens this one. */
 export async function relaunch(address: string, query: Query = {}) {

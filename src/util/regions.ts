@@ -1,14 +1,14 @@
 import { orEmpty } from './empty'
 import { getQuietly } from './request'
 
-export interface Place {
+export interface Region {
   id: number
   name: string
 }
 export interface Regions {
-  province: (Place & { city: Place[] })[]
+  province: (Region & { city: Region[] })[]
   /** The districts. `pid` is the city. */
-  area: (Place & { pid: number })[]
+  area: (Region & { pid: number })[]
 }
 async function ask(): Promise<Regions> {
   const { province, area } = orEmpty(await getQuietly<Regions | null>('/api/Common/City'), { province: [], area: [] })
@@ -27,7 +27,7 @@ export async function readRegions() {
 }
 
 /** The province, the city and the district of an id, which may be that of any of them. */
-export function placesOf({ province, area }: Regions, id: number): Place[] {
+export function placesOf({ province, area }: Regions, id: number): Region[] {
   const district = area.find((row) => row.id === id)
   for (const above of province) {
     if (above.id === id) return [above]

@@ -35,7 +35,7 @@ export function wageChange(
   }
 }
 
-interface Place {
+interface Posting {
   position: string
   staffnatureid: number
   departmentid: number
@@ -44,7 +44,7 @@ interface Place {
   subordinates: number[]
 }
 /** What a staff adjustment's detail page reads, and what its agreement changes. */
-export function placeChange(company: Company, person: Person, { superiorid, subordinates, ...place }: Place) {
+export function placeChange(company: Company, person: Person, { superiorid, subordinates, ...place }: Posting) {
   refuseIf([subordinates.includes(superiorid), '上级不能同时是下属'])
   const shown = {
     adjusname: person.name,

@@ -1,7 +1,7 @@
 import type { Team } from '../../data/customers'
 import { askedIds, refuseIf } from '../../frame/checks'
 import { paged, type Ask, type Person } from '../../frame/company'
-import { nameIn, type Named as Entry } from '../../frame/lookups'
+import { nameIn, type Entry } from '../../frame/lookups'
 import type { Named } from '../../frame/master'
 import { isWithin, newestFirst, storedFiles } from '../../frame/records'
 import { areAsked, listIn, texts } from './fields'

@@ -1,10 +1,10 @@
 import { attendanceRules } from '../../data/employment'
 import * as known from '../../data/staffSettings'
 import { holds, paged, Refusal, type Ask } from '../../frame/company'
-import type { Named } from '../../frame/lookups'
+import type { Entry } from '../../frame/lookups'
 
-const names = (rows: Named[]) => rows.map(({ id, name }) => ({ id, name }))
-const list = (rows: Named[]) => (ask: Ask) => paged(names(rows.filter(({ name }) => holds(ask.text('key'), name))), ask)
+const names = (rows: Entry[]) => rows.map(({ id, name }) => ({ id, name }))
+const list = (rows: Entry[]) => (ask: Ask) => paged(names(rows.filter(({ name }) => holds(ask.text('key'), name))), ask)
 
 export const settings = {
   'POST Sys/Roles/list': () => names(known.roles),

@@ -11,7 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
 /** Calls the service for one document. `more` is added to the query. */
-export const call = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
+export const askFor = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
   ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet })
 
 /** What list, form and view need to know about a family of documents. */
@@ -48,7 +48,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     examine?: () => Promise<boolean>
   } = {},
 ) {
-  const bill = useRecord(own.read ?? (async () => unwrap(await call<Bill>(family.read, id, { quiet: true }))))
+  const bill = useRecord(own.read ?? (async () => unwrap(await askFor<Bill>(family.read, id, { quiet: true }))))
   const onTop = useOnTop()
   const may = (operation: string, test?: (bill: Bill) => boolean) =>
     !!bill.record.value && !!test?.(bill.record.value) && checkPermission(`${family.right}.${operation}`)
@@ -82,9 +82,10 @@ export function useReviewedDocument<Bill extends { id: number }>(
     permission,
     act,
     busy,
-    examine: () => act('确定审核该单据？', own.examine ?? (() => call(family.examine, id)), '审核成功'),
-    reject: (content: string) => act('', () => call(family.reject, id, { more: uri`&Content=${content}` }), '驳回成功'),
-    tovoid: () => act('是否作废该单据？', () => call(family.tovoid!, id), '作废成功'),
+    examine: () => act('确定审核该单据？', own.examine ?? (() => askFor(family.examine, id)), '审核成功'),
+    reject: (content: string) =>
+      act('', () => askFor(family.reject, id, { more: uri`&Content=${content}` }), '驳回成功'),
+    tovoid: () => act('是否作废该单据？', () => askFor(family.tovoid!, id), '作废成功'),
   }
 }
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
@@ -123,7 +124,7 @@ export async function reviewAndLeave(
   const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
   if (!offered || !(await confirm('是否继续审核？'))) return leave('保存成功')
   try {
-    await call(examine, id)
+    await askFor(examine, id)
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
     await pause(1500) // time to read the reason

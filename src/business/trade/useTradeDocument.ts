@@ -2,7 +2,7 @@ import { uri } from '@/platform/uri'
 import { sumMoney } from '@/util/numbers'
 import { unwrap } from '@/util/request'
 import { usePick } from '@/composables/usePick'
-import { call, useReviewedDocument } from '../document/reviewed'
+import { askFor, useReviewedDocument } from '../document/reviewed'
 import type { TradeKind } from './kinds'
 import type { TradeDocument, Warned } from './records'
 import WarningDrawer from './WarningDrawer.vue'
@@ -14,7 +14,7 @@ export interface ShownDocument extends TradeDocument {
 }
 
 async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
-  const answer = await call<TradeDocument>(kind.read, id, { quiet: true })
+  const answer = await askFor<TradeDocument>(kind.read, id, { quiet: true })
   const record = unwrap(answer)
   const goodsTotal = (kind.key === 'salesReturn' ? record.totalgoodsamount : record.totalamount) ?? 0
   // a sales order shows its total with the fee
@@ -27,7 +27,7 @@ export function useTradeDocument(kind: TradeKind, id: string) {
   const pick = usePick()
   /** Reviews a sales order. If the user ignores the warnings, only the order's state tells whether it was reviewed. */
   async function examineSale({ ignore = false } = {}): Promise<boolean> {
-    const answer = await call<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
+    const answer = await askFor<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
     if (!answer?.warningdata) return true
     if (ignore) {
       await document.load()

@@ -84,7 +84,7 @@ function cover(text: string, stop: AbortController) {
 /** Fetches a file, and gives it to `use`. If something fails, the user is told. */
 async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   // "//host/…" takes the scheme of the service, not that of the phone's web view
-  const url = given.startsWith('//') ? new URL(given, webUrl || location.href).href : given
+  const url = given.startsWith('//') ? new URL(given, webUrl).href : given
   const isMine = ownership()
   const stop = new AbortController()
   const done = loading ? cover(loading, stop) : undefined

@@ -3,17 +3,17 @@ import { openPage, type Query } from '@/platform/pages'
 import { account } from '@/util/session/account'
 import type { RemindItem } from './remindStore'
 
-type Place = [address: string, query?: Query]
+type Target = [address: string, query?: Query]
 interface RemindRoute {
   codes: number[]
-  place: (relationid: number) => Place
+  place: (relationid: number) => Target
 }
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, i) => first + i)
 const record =
   (page: string) =>
-  (id: number): Place => [`/pages/${page}`, { id }]
+  (id: number): Target => [`/pages/${page}`, { id }]
 const ownRecord = () => record(`hr/archives/${account.lockedit ? 'archives' : 'save/save'}`)(account.id)
-const payslips = (): Place => ['/pages/hr/wage/list/list']
+const payslips = (): Target => ['/pages/hr/wage/list/list']
 
 const routes: RemindRoute[] = [
   { codes: range(100, 199), place: record('oa/detail/detail') },

@@ -6,7 +6,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useSave } from '@/composables/useSave'
 import type { Call } from '../../document/families'
 import { suggestNumber } from '../../document/proposals'
-import { call, useUnchanged } from '../../document/reviewed'
+import { askFor, useUnchanged } from '../../document/reviewed'
 import type { AssetBill, FormKind, HandledBill } from '../kinds'
 
 /** The fields that all asset forms have. Intake records have neither a number nor attachments. */
@@ -44,7 +44,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   const isNew = id === undefined
   const numbered = !!kind.numberKind
 
-  const { open, maySave } = useUnchanged(async () => unwrap(await call<Bill>(kind.read!, id!, { quiet: true })))
+  const { open, maySave } = useUnchanged(async () => unwrap(await askFor<Bill>(kind.read!, id!, { quiet: true })))
   /** The stored document. A new one gets an empty record at once, so that `LoadedView` shows its form. */
   const loaded = useRecord<Partial<Bill>>(async () => {
     const bill = await open()

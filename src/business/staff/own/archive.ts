@@ -3,13 +3,13 @@ import { account } from '@/util/session/account'
 import { withChanges } from '@/util/wholeRecord'
 import { useLeave } from '@/composables/useLeave'
 import { useReadOnce } from '@/composables/useRecord'
-import { myArchiveSave } from '../record/bodies'
+import { ownRecordBody } from '../record/bodies'
 import { readStaff, type Staff } from '../record/record'
 
 /** Saves the user's own record. It is read again, and gets the changes that were made since `before`. */
 export async function saveArchive(changed: Staff, before: Staff) {
   const now = await aloud(readStaff(changed.id))
-  await ajaxawait({ url: '/api/hr/My/Archives/Save', data: myArchiveSave(withChanges(now, before, changed)) })
+  await ajaxawait({ url: '/api/hr/My/Archives/Save', data: ownRecordBody(withChanges(now, before, changed)) })
 }
 
 export const lockedNote = '档案已锁定，如需修改请联系人事'

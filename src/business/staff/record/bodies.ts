@@ -67,8 +67,8 @@ const ownDetailOf = (staff: StaffValues) => ({
   WorkingTel: staff.workingtel,
 })
 
-/** The body of `MyArchiveSave`. It always has the whole own record. */
-export const myArchiveSave = (staff: Staff) => ({
+/** The body for the user's own record. It always has the whole record. */
+export const ownRecordBody = (staff: Staff) => ({
   Id: staff.id,
   Name: staff.name,
   DepartmentId: staff.departmentid,

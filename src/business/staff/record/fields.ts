@@ -6,7 +6,7 @@ import type { SubRecordKind } from './subRecords'
 export type StaffKey = Exclude<keyof StaffValues, SubRecordKind>
 
 /** A field of a staff record. The form, the personnel file and the user's own archive all show it. */
-export interface StaffField {
+export interface RecordField {
   label: string
   key: StaffKey
   /** If `key` holds an id, this is the field with its name. Other choices are stored as names. */
@@ -22,24 +22,24 @@ export interface StaffField {
 /** Reads all settings of a kind at once. */
 export const settingOptions = (url: string) => keptOptions(url, { data: { pageSize: 1000 } })
 
-const text = (label: string, key: StaffKey): StaffField => ({ label, key, control: 'text' })
-const date = (label: string, key: StaffKey): StaffField => ({ label, key, control: 'date' })
-const byName = (label: string, key: StaffKey, list: string = key): StaffField => ({
+const text = (label: string, key: StaffKey): RecordField => ({ label, key, control: 'text' })
+const date = (label: string, key: StaffKey): RecordField => ({ label, key, control: 'date' })
+const byName = (label: string, key: StaffKey, list: string = key): RecordField => ({
   label,
   key,
   control: 'choice',
   from: enumeration(list),
 })
 const yesOrNo = (label: string, key: StaffKey) => byName(label, key, 'yesorno')
-const byId = (label: string, key: StaffKey, name: StaffKey, from: Source): StaffField => ({
+const byId = (label: string, key: StaffKey, name: StaffKey, from: Source): RecordField => ({
   label,
   key,
   name,
   control: 'choice',
   from,
 })
-const official = (field: StaffField): StaffField => ({ ...field, official: true })
-const required = (field: StaffField): StaffField => ({ ...field, required: true })
+const official = (field: RecordField): RecordField => ({ ...field, official: true })
+const required = (field: RecordField): RecordField => ({ ...field, required: true })
 
 const injuryGrades = Array.from({ length: 11 }, (_, value) => ({
   label: value ? String(value) : '请选择工伤鉴定等级',
@@ -47,7 +47,7 @@ const injuryGrades = Array.from({ length: 11 }, (_, value) => ({
 }))
 
 /** Each page gets its own fields. They remember the lists that they have read, which belong to one enterprise. */
-export const staffSections = (): { title: string; fields: StaffField[] }[] => [
+export const staffSections = (): { title: string; fields: RecordField[] }[] => [
   {
     title: '基本信息',
     fields: [
@@ -101,7 +101,7 @@ export const staffSections = (): { title: string; fields: StaffField[] }[] => [
 ]
 
 /** The text of a field. In the user's own record, an administrator has no superior. */
-export function valueOf(staff: StaffValues, { key, name, control }: StaffField, { own = false } = {}) {
+export function valueOf(staff: StaffValues, { key, name, control }: RecordField, { own = false } = {}) {
   return own && control === 'superior' && account.isadmin ? '超级管理员' : staff[name ?? key]
 }
 
