@@ -2,8 +2,22 @@ import type { GlyphName } from '@/components/display/glyphs'
 import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/page/menu'
 
 type Tile = [name: string, page: string, icon: GlyphName, right?: string]
-const tiles = (...rows: Tile[]): MenuRow[] =>
+export const tiles = (...rows: Tile[]): MenuRow[] =>
   rows.map(([name, page, icon, right]) => ({ name, page: `/pages/${page}`, icon, right }))
+
+/** The lists of the work feed, for everybody's own page and the search, too. */
+export const feedLists = tiles(
+  ['分享', 'oa/list/share/share', 'iconfenxiang', '办公协同.分享.查看'],
+  ['报告', 'oa/list/report/report', 'iconshouzhikemu1', '办公协同.报告.查看'],
+  ['任务', 'oa/list/task/task', 'iconrenwu1', '办公协同.任务.查看'],
+  ['指令', 'oa/list/directive/directive', 'iconzhiling', '办公协同.指令.查看'],
+  ['日程', 'oa/list/schedule/schedule', 'iconricheng', '办公协同.日程.查看'],
+  ['公告', 'oa/list/announce/announce', 'icongonggao', '办公协同.公告.查看'],
+)
+export const ownLists = tiles(
+  ['我的收藏', 'oa/my/mycollect/mycollect', 'iconyishoucang', '办公协同.value'],
+  ['我的关注', 'oa/my/myfollow/myfollow', 'iconguanzhu1', '办公协同.value'],
+)
 
 interface Section extends MenuGroup {
   name: string
@@ -63,16 +77,7 @@ const sections: Section[] = [
     name: 'OA·办公协同',
     right: '办公协同.value',
     more: '/pages/oa/oaNavIndex/oaNavIndex',
-    rows: tiles(
-      ['分享', 'oa/list/share/share', 'iconfenxiang', '办公协同.分享.查看'],
-      ['报告', 'oa/list/report/report', 'iconshouzhikemu1', '办公协同.报告.查看'],
-      ['任务', 'oa/list/task/task', 'iconrenwu1', '办公协同.任务.查看'],
-      ['指令', 'oa/list/directive/directive', 'iconzhiling', '办公协同.指令.查看'],
-      ['日程', 'oa/list/schedule/schedule', 'iconricheng', '办公协同.日程.查看'],
-      ['公告', 'oa/list/announce/announce', 'icongonggao', '办公协同.公告.查看'],
-      ['我的收藏', 'oa/my/mycollect/mycollect', 'iconyishoucang'],
-      ['我的关注', 'oa/my/myfollow/myfollow', 'iconguanzhu1'],
-    ),
+    rows: [...feedLists, ...ownLists],
   },
   {
     name: 'HR·人事管理',
