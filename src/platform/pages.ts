@@ -227,5 +227,8 @@ export function onPageShow(run: ShowRun) {
   whileAlive(usePage().shows, run)
   onBeforeMount(() => run({ inPlace: false }))
 }
-/** Runs when the user pulls the page down. The indicator stays until it has ended. */
+/**
+ * Runs when the user pulls the page down. The indicator stays until it has ended. A page's own runs begin before those of
+ * the list that it draws: with `onPullDown(filter.reset)` the list is read without its filter.
+ */
 export const onPullDown = (run: Run) => whileAlive(usePage().pullDowns, run)
