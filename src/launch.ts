@@ -1,5 +1,5 @@
-import { dragLikeAFinger } from './platform/mouse'
-import { setFullScreen, startPhoneWindow } from './platform/phoneWindow'
+import { dragLikeAFinger } from './platform/input/mouse'
+import { setFullScreen, startPhoneWindow } from './platform/phone/phoneWindow'
 import { fetchPart } from './platform/parts'
 import { askToNotify } from './platform/push'
 import { startPush } from './platform/pushLine'

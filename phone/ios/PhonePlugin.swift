@@ -3,7 +3,7 @@ import CoreLocation
 import Photos
 import UIKit
 
-/// What no published plugin does. Its face is src/platform/phonePlugin.ts.
+/// What no published plugin does. Its face is src/platform/phone/phonePlugin.ts.
 @objc(PhonePlugin)
 class PhonePlugin: CAPPlugin, CAPBridgedPlugin {
     let identifier = "PhonePlugin"

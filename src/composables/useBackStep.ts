@@ -1,5 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
-import { leaveFocus } from '@/platform/focus'
+import { leaveFocus } from '@/platform/input/focus'
 import { usePage, type Layer } from '@/platform/pages'
 
 function useLayer(open: () => boolean, layer: Layer) {

@@ -1,5 +1,5 @@
 import { getCurrentInstance, markRaw, type Component } from 'vue'
-import { leaveFocus } from '@/platform/focus'
+import { leaveFocus } from '@/platform/input/focus'
 import { useOnTop, usePage, type Overlay } from '@/platform/pages'
 
 /* eslint-disable @typescript-eslint/no-explicit-any -- what a component takes and answers is inferred from its type */

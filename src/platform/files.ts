@@ -2,7 +2,7 @@ import { onPhone, system } from './device'
 import { chooseAction, toast } from './dialogs'
 import { noCamera } from './scanner'
 
-const means = () => (onPhone ? import('./filesOnPhone') : import('./filesInBrowser'))
+const means = () => (onPhone ? import('./phone/filesOnPhone') : import('./filesInBrowser'))
 
 export interface FileWish {
   accept?: 'image' | 'video' | 'any'
@@ -37,7 +37,7 @@ export async function chooseFiles({ accept = 'any', multiple = false, camera = f
 
 /** If the user has forbidden the camera, the web view only says that no picture was taken. */
 async function sayIfRefused() {
-  const { allowed } = await (await import('./phonePlugin')).phone.cameraAllowed()
+  const { allowed } = await (await import('./phone/phonePlugin')).phone.cameraAllowed()
   if (!allowed) toast(noCamera)
 }
 

@@ -16,7 +16,7 @@ const file = (path: string) => `file://${path.split('/').map(encodeURIComponent)
 
 /** The path of the memory card. Undefined without one. */
 export async function memoryCard(): Promise<string | undefined> {
-  if (onPhone) return (await (await import('./phonePlugin')).phone.memoryCard()).path
+  if (onPhone) return (await (await import('./phone/phonePlugin')).phone.memoryCard()).path
   return Object.keys(told()?.folders ?? {}).find((path) => path.startsWith('/storage/'))
 }
 
@@ -28,12 +28,12 @@ export async function readFolder(path: string): Promise<FolderEntry[]> {
     return entries
   }
   const whole = path === '/' ? memory : path
-  await (await import('./phonePlugin')).phone.allowFolders()
+  await (await import('./phone/phonePlugin')).phone.allowFolders()
   const { Filesystem } = await import('@capacitor/filesystem')
   const { files } = await Filesystem.readdir({ path: file(whole) })
   return files.map(({ name, type, size }) => ({ name, path: `${whole}/${name}`, folder: type === 'directory', size }))
 }
 export async function readFromFolder({ name, path, size = 0 }: FolderEntry): Promise<File> {
-  if (onPhone) return (await import('./filesOnPhone')).readUri(file(path), name)
+  if (onPhone) return (await import('./phone/filesOnPhone')).readUri(file(path), name)
   return new File([new Uint8Array(size)], name)
 }

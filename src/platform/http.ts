@@ -24,7 +24,7 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
   try {
     const asked = { ...request, signal: stop.signal }
     const answer = onPhone
-      ? await (await import('./httpOnPhone')).fetchNatively(url, asked)
+      ? await (await import('./phone/httpOnPhone')).fetchNatively(url, asked)
       : await fetch(url, { ...asked, cache: 'no-store' })
     const text = await answer.text()
     if (answer.status === 200 && isMarkup(text)) return { errMsg: 'request:fail' }

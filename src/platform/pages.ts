@@ -10,12 +10,12 @@ import {
   type InjectionKey,
 } from 'vue'
 import { entryPagePath, openToLinks, routes } from '@/app.config'
-import { followAddress, startPlace, type PageAddress } from './address'
+import { followAddress, startPlace, type PageAddress } from './stack/address'
 import { closeDialog, dropQuestions, liftCover, openDialogs, toast } from './dialogs'
-import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './makePage'
-import type { Page, Query, Run, Show, ShowRun } from './page'
+import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
+import type { Page, Query, Run, Show, ShowRun } from './stack/page'
 
-export type { Layer, Overlay, Page, Query, Show } from './page'
+export type { Layer, Overlay, Page, Query, Show } from './stack/page'
 
 const tabPages = shallowReactive<Page[]>([])
 const tab = shallowRef<Page>()

@@ -13,7 +13,7 @@ export class NoPosition extends Error {
 }
 
 const patience = { timeout: 20_000, maximumAge: 3000, enableHighAccuracy: true }
-const plugin = () => import('./phonePlugin')
+const plugin = () => import('./phone/phonePlugin')
 
 /** Whether the app may know the position. Doesn't ask the user. */
 async function access(): Promise<'granted' | 'prompt' | 'refused' | 'off'> {

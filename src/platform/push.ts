@@ -21,7 +21,7 @@ export const onPushTap = (run: Receive) => void onTap.add(run)
 export const received = (payload: unknown) => onMessage.forEach((run) => run(payload))
 export const tapped = (payload: unknown) => onTap.forEach((run) => run(payload))
 
-const phone = () => import('./pushOnPhone')
+const phone = () => import('./phone/pushOnPhone')
 /** If the user has forbidden notifications, everything else must still work. */
 export const tryPhone = async (run: (means: Awaited<ReturnType<typeof phone>>) => unknown) => {
   try {

@@ -17,7 +17,7 @@ function fileOf(picture: Blob) {
 }
 
 async function handOver({ title, text }: Shared, file?: File) {
-  if (onPhone) return (await import('./filesOnPhone')).share({ title, text }, file)
+  if (onPhone) return (await import('./phone/filesOnPhone')).share({ title, text }, file)
   const data: ShareData = { title, text, files: file && [file] }
   if (navigator.canShare?.(data)) return navigator.share(data)
   if (file) await saveFile(file)

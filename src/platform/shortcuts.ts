@@ -8,7 +8,7 @@ export async function onShortcut(run: (type: string) => unknown) {
     const type = told()?.shortcut
     return type && run(type)
   }
-  const [{ App }, { phone }] = await Promise.all([import('@capacitor/app'), import('./phonePlugin')])
+  const [{ App }, { phone }] = await Promise.all([import('@capacitor/app'), import('./phone/phonePlugin')])
   const take = async () => {
     const { type } = await phone.takeShortcut()
     if (type) run(type)

@@ -58,7 +58,7 @@ export async function uploadFile({
 
 async function fetchBody(where: Transfer): Promise<Blob | undefined> {
   if (onPhone) {
-    const { download } = await import('./filesOnPhone')
+    const { download } = await import('./phone/filesOnPhone')
     const stopped = new Promise<undefined>((end) => where.signal?.addEventListener('abort', () => end(undefined)))
     return Promise.race([download(where.url, where.onProgress), stopped])
   }

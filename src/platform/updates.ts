@@ -21,7 +21,7 @@ type Install = () => Promise<void>
  * public key (`updateKey`), and nothing is installed without a valid signature.
  */
 export async function fetchUpdate(from: UpdateDownload): Promise<Install | undefined> {
-  if (onPhone) return (await import('./updatesOnPhone')).fetchUpdate(from)
+  if (onPhone) return (await import('./phone/updatesOnPhone')).fetchUpdate(from)
   const answer = await fetch(from.url, { signal: from.signal })
   if (answer.status !== 200) return
   const body = await readAll(answer, from.onProgress)
@@ -62,7 +62,7 @@ export async function isGenuine(body: Blob, signature: string) {
 
 /** Starts the app again, in its new version. */
 export async function restart() {
-  if (onPhone) await (await import('./updatesOnPhone')).restart()
+  if (onPhone) await (await import('./phone/updatesOnPhone')).restart()
   else if (!noted('restart')) location.reload()
 }
 /** Closes the app. iPhones don't allow that. */
@@ -72,5 +72,5 @@ export async function quit() {
 }
 /** Reports that the new version has started. Otherwise the phone returns to the version that came with the installer. */
 export async function confirmStart() {
-  if (onPhone) await (await import('./updatesOnPhone')).confirmStart()
+  if (onPhone) await (await import('./phone/updatesOnPhone')).confirmStart()
 }

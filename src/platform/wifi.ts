@@ -10,7 +10,7 @@ export interface Wifi {
 
 /** On Android, only an app that may know the position may know the access point. */
 async function fromAndroid(options: { accessPoint: boolean; ask: boolean }): Promise<Wifi> {
-  const { name, mac } = await (await import('./phonePlugin')).phone.wifi(options)
+  const { name, mac } = await (await import('./phone/phonePlugin')).phone.wifi(options)
   return { name: name.replaceAll('"', ''), mac: mac.toUpperCase() }
 }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { readUri } from '@/platform/filesOnPhone'
 import { plainName } from '@/platform/files'
+import { readUri } from '@/platform/phone/filesOnPhone'
 import { fileUrl, formatSize, getFileExt, getInfo, sizeText } from '@/util/files/file'
 
 test.each([

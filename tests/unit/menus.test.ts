@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { routes } from '@/app.config'
-import { shownGroups } from '@/components/page/menu'
+import { shownGroups } from '@/components/menus/menu'
 import { shownSections } from '@/business/messages/applications'
 import { getArr } from '@/business/messages/searchMenu'
 import { keepAccount, type PermissionNode, type SessionInfo } from '@/util/session/account'

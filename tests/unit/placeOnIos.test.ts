@@ -19,7 +19,7 @@ const plugin = vi.hoisted(() => {
 })
 vi.mock('@capacitor/geolocation', () => ({ Geolocation: plugin }))
 vi.mock('@/platform/device', () => ({ onPhone: true, system: 'ios' }))
-vi.mock('@/platform/phonePlugin', () => ({ phone: { placeAccess: async () => ({ access: 'granted' }) } }))
+vi.mock('@/platform/phone/phonePlugin', () => ({ phone: { placeAccess: async () => ({ access: 'granted' }) } }))
 
 test('a position is found after one that was not', async () => {
   await expect(findPosition()).rejects.toMatchObject({ reason: 'unknown' })

@@ -5,7 +5,7 @@ import { call, mail } from '@/platform/talk'
 
 const phone = vi.hoisted(() => ({ requestPermissions: vi.fn(), getContacts: vi.fn(), share: vi.fn() }))
 vi.mock('@/platform/device', () => ({ onPhone: true }))
-vi.mock('@/platform/filesOnPhone', () => ({ share: phone.share }))
+vi.mock('@/platform/phone/filesOnPhone', () => ({ share: phone.share }))
 vi.mock('@capacitor-community/contacts', () => ({ Contacts: phone }))
 
 test.each([

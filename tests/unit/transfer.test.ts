@@ -3,7 +3,7 @@ import { downloadFile } from '@/platform/transfer'
 
 let content = ''
 vi.mock('@/platform/device', async (original) => ({ ...(await original<object>()), onPhone: true }))
-vi.mock('@/platform/filesOnPhone', () => ({ download: async () => new Blob([content]) }))
+vi.mock('@/platform/phone/filesOnPhone', () => ({ download: async () => new Blob([content]) }))
 
 test.each([
   ['合同.pdf', '\n<!DOCTYPE html><title>维护中</title>', false],

@@ -1,5 +1,5 @@
 import type { GlyphName } from '@/components/display/glyphs'
-import type { MenuRow } from '@/components/page/menu'
+import type { MenuRow } from '@/components/menus/menu'
 import { clueKind, contactKind, contractKind, customerKind, opportunityKind, type CrmKind } from './kinds'
 
 const door = (name: string, icon: GlyphName, right: string, folder: string): MenuRow => ({

@@ -1,5 +1,5 @@
 import type { GlyphName } from '@/components/display/glyphs'
-import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/page/menu'
+import { mayUse, shownRows, type MenuGroup, type MenuRow } from '@/components/menus/menu'
 
 type Tile = [name: string, page: string, icon: GlyphName, right?: string]
 export const tiles = (...rows: Tile[]): MenuRow[] =>

@@ -1,4 +1,4 @@
-import { shownRows } from '@/components/page/menu'
+import { shownRows } from '@/components/menus/menu'
 import { feedLists, ownLists, tiles } from './applications'
 
 const office = '办公协同.value'

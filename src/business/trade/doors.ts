@@ -1,4 +1,4 @@
-import type { MenuRow } from '@/components/page/menu'
+import type { MenuRow } from '@/components/menus/menu'
 
 /** The menu row of a list. It is shown if the user may see the list. */
 export const door = (name: string, icon: MenuRow['icon'], page: string, right = name): MenuRow => ({

@@ -10,7 +10,7 @@ import 'vant/es/swipe-item/index.css'
 import 'vant/es/image-preview/index.css'
 import './gallery.css'
 import { coverWindow } from '@/platform/dialogs'
-import { takeFocus } from '@/platform/focus'
+import { takeFocus } from '@/platform/input/focus'
 import { topPage } from '@/platform/pages'
 
 let shown = false

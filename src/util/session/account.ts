@@ -1,10 +1,10 @@
 import { shallowReactive } from 'vue'
 import { entryPagePath } from '@/app.config'
-import { ownAddress } from '@/platform/address'
 import { dropQuestions, liftCover } from '@/platform/dialogs'
 import { owner } from '@/platform/owner'
 import { relaunch, topPage } from '@/platform/pages'
 import { secrets } from '@/platform/secrets'
+import { ownAddress } from '@/platform/stack/address'
 import { storage } from '@/platform/storage'
 import { until } from '@/util/until'
 

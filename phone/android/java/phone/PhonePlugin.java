@@ -35,7 +35,7 @@ import java.io.File;
 import java.io.OutputStream;
 import java.util.Locale;
 
-/** What no published plugin does. Its face is src/platform/phonePlugin.ts. */
+/** What no published plugin does. Its face is src/platform/phone/phonePlugin.ts. */
 @CapacitorPlugin(
     name = "Phone",
     permissions = {

@@ -1,4 +1,4 @@
-import type { MenuRow } from '@/components/page/menu'
+import type { MenuRow } from '@/components/menus/menu'
 
 const lists = {
   myreceipt: { name: '我的回执', icon: 'iconyuanquandagou' },

@@ -1,7 +1,7 @@
 import { openPage } from '@/platform/pages'
 import { itself, usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
-import { mayUse } from '@/components/page/menu'
+import { mayUse } from '@/components/menus/menu'
 
 /** A movement of an article. */
 export interface MovementLedgerRow {

@@ -1,4 +1,4 @@
-import { backKey } from './pages'
+import { backKey } from '../pages'
 
 const edge = 24
 const enough = 56

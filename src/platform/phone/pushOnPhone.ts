@@ -2,8 +2,8 @@ import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications } from '@capacitor/push-notifications'
 import { Badge } from '@capawesome/capacitor-badge'
 import { appname } from '@/app.config'
-import { system } from './device'
-import { received, tapped, type Notification } from './push'
+import { system } from '../device'
+import { received, tapped, type Notification } from '../push'
 
 /** Whether the build is set up for the system's push service. If it isn't, registering would crash the app. */
 const hasPushService = !!(system === 'android' ? import.meta.env.VITE_ANDROID_PUSH : import.meta.env.VITE_PUSH)

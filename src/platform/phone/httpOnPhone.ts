@@ -1,6 +1,6 @@
 import { CapacitorHttp, type HttpResponse } from '@capacitor/core'
-import { system } from './device'
-import { isMarkup } from './http'
+import { system } from '../device'
+import { isMarkup } from '../http'
 import { phone } from './phonePlugin'
 
 let emptyJson: ReturnType<typeof phone.emptyJson> | undefined

@@ -1,6 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { routes } from '@/app.config'
-import { confirm, toast, wait } from './dialogs'
+import { confirm, toast, wait } from '../dialogs'
 import { whenIdle } from './idle'
 import type { Page, Query } from './page'
 

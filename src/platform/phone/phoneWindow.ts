@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import { onPhone, system } from './device'
-import { followEdgeSwipe } from './edgeSwipe'
-import { backKey, topPage } from './pages'
+import { onPhone, system } from '../device'
+import { followEdgeSwipe } from '../input/edgeSwipe'
+import { backKey, topPage } from '../pages'
 
 /** The web view would do this itself, but the keyboard plugin prevents it. */
 function keepFieldInSight() {

@@ -1,10 +1,10 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
-import { randomId } from './device'
+import { randomId } from '../device'
 import { encrypted } from './encrypted'
 import { download, keepForOpening } from './filesOnPhone'
 import { fetchNatively } from './httpOnPhone'
-import { isGenuine, updateKey, type UpdateDownload } from './updates'
+import { isGenuine, updateKey, type UpdateDownload } from '../updates'
 
 export async function fetchUpdate(named: UpdateDownload) {
   const from = { ...named, url: encrypted(named.url) }

@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core'
-import type { Position } from './coordinates'
-import type { Wifi } from './wifi'
+import type { Position } from '../coordinates'
+import type { Wifi } from '../wifi'
 
 /** The app's own plugin, for what no published one does. Its Java and Swift code is in phone/. */
 interface PhonePlugin {
