@@ -18,15 +18,21 @@ const oneWay = layers.map((layer) => forbid(`src/${layer}/**`, layersAbove(layer
 /** Areas don't import each other, but for these, which the others stand on. A page may use several areas. */
 const bases = ['document', 'goods', 'approval/form', 'personnel']
 const appAreas = foldersIn('./src/business/')
-const appAreasApart = appAreas.map((area) =>
-  forbid(`src/business/${area}/**`, [
+const appAreasApart = appAreas.map((area) => {
+  const own = [area, ...foldersIn(`./src/business/${area}/`)]
+  const allowed = bases.filter((base) => !base.startsWith(area))
+  return forbid(`src/business/${area}/**`, [
     ...layersAbove('business'),
     {
-      regex: `^(@/business/|(\\.\\./)+)(?!(${[area, ...bases].join('|')})/)(${appAreas.join('|')})/`,
-      message: `An area imports only from itself and from ${bases.join(', ')}`,
+      regex: `^@/business/(?!(${allowed.join('|')})/)`,
+      message: `An area imports only from itself, by a relative path, and from ${allowed.join(', ')}`,
     },
-  ]),
-)
+    {
+      regex: `^(\\.\\./)+(${appAreas.filter((other) => !own.includes(other)).join('|')})/`,
+      message: 'Another area is imported as @/business/…',
+    },
+  ])
+})
 
 const serverAreas = foldersIn('./server/areas/')
 const serverAreasApart = serverAreas.map((area) =>

@@ -1,4 +1,4 @@
-import { anyoneIn } from '../document/handlers'
+import { anyoneIn } from '@/business/document/handlers'
 
 /** What the module's `ChoiceField`s choose from, to be bound to them. */
 export const models = { url: '/api/fa/AssetModel/list', params: { IsUse: true } }

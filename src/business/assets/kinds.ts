@@ -1,8 +1,8 @@
 import type { StoredFile } from '@/util/files/file'
 import { pickerCreateArr, type Option } from '@/util/options'
 import type { Colour } from '@/components/display/colours'
-import { reviews } from '../document/families'
-import type { Family, ReviewedDocument } from '../document/reviewed'
+import { reviews } from '@/business/document/families'
+import type { Family, ReviewedDocument } from '@/business/document/reviewed'
 
 /** What every asset document has when it is read. */
 export interface AssetBill {

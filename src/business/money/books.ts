@@ -2,8 +2,8 @@ import { periodOf, withoutOpenEnds } from '@/util/date'
 import { pickerCreateArr } from '@/util/options'
 import { checkPermission } from '@/util/session/permission'
 import type { Colour } from '@/components/display/colours'
-import { anyoneIn } from '../document/handlers'
-import { stateOf } from '../document/states'
+import { anyoneIn } from '@/business/document/handlers'
+import { stateOf } from '@/business/document/states'
 
 /**
  * Bookkeeping (`fs`) and purchase–sales–stock (`psi`) have the same pages for money, but other addresses and rights.

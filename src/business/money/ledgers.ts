@@ -1,5 +1,5 @@
 import { checkPermission } from '@/util/session/permission'
-import { reviews } from '../document/families'
+import { reviews } from '@/business/document/families'
 import type { Book } from './books'
 
 const settlements = { 收回欠款: 'receivable', 支付欠款: 'payable' }

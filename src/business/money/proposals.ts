@@ -1,5 +1,5 @@
 import { suggest } from '@/util/suggest'
-import { defaultAccount } from '../document/proposals'
+import { defaultAccount } from '@/business/document/proposals'
 import type { Book } from './books'
 
 /** Fills in the module's default account, if the user hasn't chosen one meanwhile. */

@@ -1,5 +1,5 @@
-import { reviews, type Call } from '../document/families'
-import type { Family } from '../document/reviewed'
+import { reviews, type Call } from '@/business/document/families'
+import type { Family } from '@/business/document/reviewed'
 import type { TradeDocument } from './records'
 
 /** How a form is used, and its wording. */

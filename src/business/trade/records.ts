@@ -1,6 +1,6 @@
 import type { StoredFile } from '@/util/files/file'
-import type { AccountLine } from '../document/accounts'
-import type { GoodsLine } from '../goods/lines'
+import type { AccountLine } from '@/business/document/accounts'
+import type { GoodsLine } from '@/business/goods/lines'
 
 /** The fields that all four kinds have. An id is 0 if the kind doesn't have it. */
 export interface TradeFields {

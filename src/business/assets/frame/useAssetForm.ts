@@ -4,9 +4,9 @@ import type { FormRule } from '@/util/form'
 import { unwrap } from '@/util/request'
 import { useRecord } from '@/composables/useRecord'
 import { useSave } from '@/composables/useSave'
-import type { Call } from '../../document/families'
-import { suggestNumber } from '../../document/proposals'
-import { askFor, useUnchanged } from '../../document/reviewed'
+import type { Call } from '@/business/document/families'
+import { suggestNumber } from '@/business/document/proposals'
+import { askFor, useUnchanged } from '@/business/document/reviewed'
 import type { AssetBill, FormKind, HandledBill } from '../kinds'
 
 /** The fields that all asset forms have. Intake records have neither a number nor attachments. */

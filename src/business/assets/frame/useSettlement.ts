@@ -1,6 +1,6 @@
 import { rowCopies } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
-import { emptyAccount, mayPay, startOnDefault, type AccountLine } from '../../document/accounts'
+import { emptyAccount, mayPay, startOnDefault, type AccountLine } from '@/business/document/accounts'
 
 /**
  * The account lines of an intake or a repair. Their amounts don't follow the total. The lines of a new document start

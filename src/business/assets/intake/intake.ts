@@ -1,4 +1,4 @@
-import type { AccountLine } from '../../document/accounts'
+import type { AccountLine } from '@/business/document/accounts'
 import type { Maintenance } from '../frame/maintenance'
 import type { AssetBill } from '../kinds'
 

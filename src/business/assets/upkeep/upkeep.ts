@@ -1,5 +1,5 @@
 import { amountFor, toFloat, toInt } from '@/util/numbers'
-import type { AccountLine } from '../../document/accounts'
+import type { AccountLine } from '@/business/document/accounts'
 import type { Maintenance } from '../frame/maintenance'
 import type { AssetBill, HandledBill } from '../kinds'
 import type { AssetLine, Line } from '../lines'

@@ -1,7 +1,7 @@
 import type { StoredFile } from '@/util/files/file'
 import { getRecord } from '@/util/request'
-import { reviews } from '../../document/families'
-import type { Family } from '../../document/reviewed'
+import { reviews } from '@/business/document/families'
+import type { Family } from '@/business/document/reviewed'
 import type { Book, Money } from '../books'
 import type { Side } from '../sides'
 

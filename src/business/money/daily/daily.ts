@@ -1,7 +1,7 @@
 import type { StoredFile } from '@/util/files/file'
 import type { Colour } from '@/components/display/colours'
-import { reviews } from '../../document/families'
-import type { Family } from '../../document/reviewed'
+import { reviews } from '@/business/document/families'
+import type { Family } from '@/business/document/reviewed'
 import type { Money } from '../books'
 
 /** PSI's daily income or expense: one subject, one account, one amount. */

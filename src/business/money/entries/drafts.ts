@@ -1,5 +1,5 @@
 import { ajaxawait, getRecord } from '@/util/request'
-import type { AccountLine } from '../../document/accounts'
+import type { AccountLine } from '@/business/document/accounts'
 import { expense, income, type EntryKind, type EntryRecord, type SubjectLine } from './entries'
 import { maySettle } from './entryForm'
 

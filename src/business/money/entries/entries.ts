@@ -1,7 +1,7 @@
 import type { StoredFile } from '@/util/files/file'
-import type { AccountLine } from '../../document/accounts'
-import { reviews } from '../../document/families'
-import type { Family } from '../../document/reviewed'
+import type { AccountLine } from '@/business/document/accounts'
+import { reviews } from '@/business/document/families'
+import type { Family } from '@/business/document/reviewed'
 import { expenseBodies, incomeBodies, type EntryBodies } from './entryBodies'
 
 export interface SubjectLine {

@@ -1,6 +1,6 @@
 import { numbered, rowCopies, rowRules, type FormRule } from '@/util/form'
 import { sumMoney } from '@/util/numbers'
-import { accountRules, mayPay } from '../../document/accounts'
+import { accountRules, mayPay } from '@/business/document/accounts'
 import type { EntryKind, EntryRecord, SubjectLine } from './entries'
 
 /** The fields of the form. */

@@ -1,4 +1,4 @@
-import type { ChosenGoods } from '../../goods/catalogue'
+import type { ChosenGoods } from '@/business/goods/catalogue'
 
 /** A new line in the form of a transfer or a stocktaking. */
 export const stockLine = (goods: ChosenGoods) => ({

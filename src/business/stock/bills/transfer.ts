@@ -1,6 +1,6 @@
 import type { StoredFile } from '@/util/files/file'
-import { reviews } from '../../document/families'
-import type { Family } from '../../document/reviewed'
+import { reviews } from '@/business/document/families'
+import type { Family } from '@/business/document/reviewed'
 
 export interface TransferSummary {
   id: number

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { today } from '@/util/date'
 import { account } from '@/util/session/account'
-import { suggestNumber } from '../../document/proposals'
+import { suggestNumber } from '@/business/document/proposals'
 import type { StockLine } from './lines'
 
 /** The form of a new transfer or stocktaking. `kind` is the kind for which a number is proposed. */

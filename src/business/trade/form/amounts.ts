@@ -1,5 +1,5 @@
 import { sumMoney, toFloat } from '@/util/numbers'
-import { totalAmount, totalQuantity } from '../../goods/lines'
+import { totalAmount, totalQuantity } from '@/business/goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeInput } from './input'
 

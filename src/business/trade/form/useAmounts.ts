@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { sumMoney } from '@/util/numbers'
-import { followTotal } from '../../document/accounts'
+import { followTotal } from '@/business/document/accounts'
 import type { TradeKind } from '../kinds'
 import { paidOf, payableOf, totalOf } from './amounts'
 import type { TradeInput } from './input'
