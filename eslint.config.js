@@ -18,20 +18,19 @@ const oneWay = layers.map((layer) => forbid(`src/${layer}/**`, layersAbove(layer
 /** Areas don't import each other, but for these, which the others stand on. A page may use several areas. */
 const bases = ['document', 'goods', 'approval/form', 'personnel']
 const appAreas = foldersIn('./src/business/')
-const appAreasApart = appAreas.map((area) => {
-  const own = [area, ...foldersIn(`./src/business/${area}/`)]
+const appAreasApart = appAreas.flatMap((area) => {
   const allowed = bases.filter((base) => !base.startsWith(area))
-  return forbid(`src/business/${area}/**`, [
-    ...layersAbove('business'),
-    {
-      regex: `^@/business/(?!(${allowed.join('|')})/)`,
-      message: `An area imports only from itself, by a relative path, and from ${allowed.join(', ')}`,
-    },
-    {
-      regex: `^(\\.\\./)+(${appAreas.filter((other) => !own.includes(other)).join('|')})/`,
-      message: 'Another area is imported as @/business/…',
-    },
-  ])
+  /** `wayOut` is how a relative path leaves the area from there. */
+  const apart = (files, wayOut) =>
+    forbid(`src/business/${area}/${files}`, [
+      ...layersAbove('business'),
+      {
+        regex: `^@/business/(?!(${allowed.join('|')})/)`,
+        message: `An area imports only from itself, by a relative path, and from ${allowed.join(', ')}`,
+      },
+      { regex: `^${wayOut}`, message: 'What lies outside the area is imported as @/…' },
+    ])
+  return [apart('*', '\\.\\./'), apart('*/**', '\\.\\./\\.\\./')]
 })
 
 const serverAreas = foldersIn('./server/areas/')
