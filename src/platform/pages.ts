@@ -10,7 +10,7 @@ import {
   type InjectionKey,
 } from 'vue'
 import { entryPagePath, openToLinks, routes } from '@/app.config'
-import { followAddress, startPlace, type PageAddress } from './stack/address'
+import { followAddress, askedPage, type PageAddress } from './stack/address'
 import { closeDialog, dropQuestions, liftCover, openDialogs, toast } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
 import type { Page, Query, Run, Show, ShowRun } from './stack/page'
@@ -54,11 +54,11 @@ export function startPages(...source: Parameters<typeof takePagesFrom>) {
       const pages = reachable()
       return pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs()
     },
-    place() {
+    current() {
       const page = topPage.value
       // the entry page leads on to what was asked for, also after a reload
-      const leadsOn = livePages.value.length === 1 && page?.route.path === entryPagePath && startPlace.value.address
-      return leadsOn ? startPlace.value : (page ?? { address: '' })
+      const leadsOn = livePages.value.length === 1 && page?.route.path === entryPagePath && askedPage.value.address
+      return leadsOn ? askedPage.value : (page ?? { address: '' })
     },
     onBack: backKey,
     onVisit: visit,

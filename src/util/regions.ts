@@ -27,7 +27,7 @@ export async function readRegions() {
 }
 
 /** The province, the city and the district of an id, which may be that of any of them. */
-export function placesOf({ province, area }: Regions, id: number): Region[] {
+export function regionsOf({ province, area }: Regions, id: number): Region[] {
   const district = area.find((row) => row.id === id)
   for (const above of province) {
     if (above.id === id) return [above]

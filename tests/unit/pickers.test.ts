@@ -3,7 +3,7 @@ import { useNamedTicks } from '@/composables/useTicks'
 import { keepDirectory } from '@/util/people/directory'
 import { ancestry, headcounts, rangeName, search } from '@/util/people/people'
 import { byLetter, initial } from '@/util/people/pinyin'
-import { placesOf } from '@/util/regions'
+import { regionsOf } from '@/util/regions'
 import { flatten, toggleBranch, visible, type TreeNode } from '@/util/tree'
 
 test.each([
@@ -109,7 +109,7 @@ test('a place is known by its id, with those above it', () => {
     area: [{ id: 330106, pid: 3301, name: '西湖区' }],
   }
   const named = (id: number) =>
-    placesOf(regions, id)
+    regionsOf(regions, id)
       .map(({ name }) => name)
       .join('-')
   expect([33, 3301, 330106, 0].map(named)).toEqual(['浙江省', '浙江省-杭州市', '浙江省-杭州市-西湖区', ''])

@@ -1,7 +1,7 @@
 import type { Team } from '../../data/customers'
 import { askedIds, refuseIf } from '../../frame/checks'
 import { paged, type Ask, type Person } from '../../frame/company'
-import { nameIn, type Entry } from '../../frame/lookups'
+import { nameIn, type LookupEntry } from '../../frame/lookups'
 import type { Named } from '../../frame/master'
 import { isWithin, newestFirst, storedFiles } from '../../frame/records'
 import { areAsked, listIn, texts } from './fields'
@@ -18,7 +18,7 @@ interface FollowedKind {
   change(me: Person, row: Followed, run: () => void, how: { comment: string }): void
 }
 /** A follow-up sets its record's state: the field, and the entries that it takes. */
-const states: Record<number, [field: string, entries: Entry[]]> = {
+const states: Record<number, [field: string, entries: LookupEntry[]]> = {
   1: ['followstatusid', customerStates],
   3: ['followstatusid', clueStates],
   4: ['stageid', stages],

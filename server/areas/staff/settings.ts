@@ -1,10 +1,11 @@
 import { attendanceRules } from '../../data/employment'
 import * as known from '../../data/staffSettings'
 import { holds, paged, Refusal, type Ask } from '../../frame/company'
-import type { Entry } from '../../frame/lookups'
+import type { LookupEntry } from '../../frame/lookups'
 
-const names = (rows: Entry[]) => rows.map(({ id, name }) => ({ id, name }))
-const list = (rows: Entry[]) => (ask: Ask) => paged(names(rows.filter(({ name }) => holds(ask.text('key'), name))), ask)
+const names = (rows: LookupEntry[]) => rows.map(({ id, name }) => ({ id, name }))
+const list = (rows: LookupEntry[]) => (ask: Ask) =>
+  paged(names(rows.filter(({ name }) => holds(ask.text('key'), name))), ask)
 
 export const settings = {
   'POST Sys/Roles/list': () => names(known.roles),

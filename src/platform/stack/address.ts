@@ -3,17 +3,18 @@ import { shallowRef, watch } from 'vue'
 /** What the browser needs to open a page again. */
 export interface PageAddress {
   address: string
-  /** The records that the app has handed to the page. Undefined if the place comes from a link. */
+  /** The records that the app has handed to the page. Undefined if the address comes from a link. */
   given?: object
 }
 export interface AddressSource {
   /** How many presses of the back key the app handles itself. */
   waysBack: () => number
-  place: () => PageAddress
+  /** The page that the address is to show. */
+  current: () => PageAddress
   /** The user has pressed the back button. Returns false if this leaves the app. */
   onBack: () => boolean
   /** The user has typed an address or followed a link. */
-  onVisit: (place: PageAddress) => void
+  onVisit: (page: PageAddress) => void
 }
 
 /** The records of the page on top. The next page replaces them, so none are left after signing out. */
@@ -45,13 +46,13 @@ function givenBefore() {
 }
 
 /** The page that the browser asked for when the app started. It is emptied once that page has been opened. */
-export const startPlace = shallowRef<PageAddress>({ address: asked(), given: givenBefore() })
+export const askedPage = shallowRef<PageAddress>({ address: asked(), given: givenBefore() })
 
 /** The user and enterprise that the address belongs to. */
 let owner: string | undefined = history.state?.owner
-/** In another enterprise the ids of the address mean other records, so the start page is forgotten. */
+/** In another enterprise the ids of the address mean other records, so the page asked for is forgotten. */
 export function ownAddress(by: string) {
-  if (owner && owner !== by) startPlace.value = { address: '' }
+  if (owner && owner !== by) askedPage.value = { address: '' }
   owner = by
 }
 
@@ -61,13 +62,13 @@ export function ownAddress(by: string) {
  * time, and the user may press the button meanwhile. `given` in an entry means that the app has shown the page there, and
  * names the records that the page had. A link can't write it.
  */
-export function followAddress({ waysBack, place, onBack, onVisit }: AddressSource) {
+export function followAddress({ waysBack, current, onBack, onVisit }: AddressSource) {
   // a copied tab remembers its position, but has fewer entries
   let at = Math.min(history.state?.at ?? 0, history.length - 1)
   let stored: object | undefined
 
   function show() {
-    const { address, given } = place()
+    const { address, given } = current()
     if (given && given !== stored) records.set((stored = given))
     const entry = () => ({ at, owner, given: given && Object.keys(given) })
     if (at >= waysBack()) history.replaceState(entry(), '', `#${address}`)
@@ -76,7 +77,7 @@ export function followAddress({ waysBack, place, onBack, onVisit }: AddressSourc
       history.pushState(entry(), '', `#${address}`)
     }
   }
-  watch([waysBack, place], show)
+  watch([waysBack, current], show)
 
   addEventListener('popstate', ({ state }) => {
     if (state && 'at' in state) {
