@@ -118,9 +118,10 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
   const noticeOf = (bill: Bill) =>
     family.notice && { type: family.notice.type, relationid: bill.id, remarks: family.notice.text(bill) }
   function tellReviewers({ me }: Ask, bill: Bill) {
-    const reviewers = company.people.rows.filter((person) => person !== me && mayReview(person, bill))
     const notice = noticeOf(bill)
-    if (notice) company.call(me, 'CALL Remind/Send', { ...notice, staffid: reviewers.map(({ id }) => id) })
+    if (!notice) return // stocktakings have no right to review them
+    const reviewers = company.people.rows.filter((person) => person !== me && mayReview(person, bill))
+    company.call(me, 'CALL Remind/Send', { ...notice, staffid: reviewers.map(({ id }) => id) })
   }
   function decide(bill: Bill, { me }: Ask, decision: Partial<Head>) {
     Object.assign(bill, decision)
