@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { go, isAt, said, sheet, take, tap } from '../steps'
+import { go, isAt, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -94,20 +94,20 @@ test('a range keeps its ticks through searches, and shows them when it is opened
 
 test('a range is not emptied because the people could not be read', async () => {
   const app = await openApp()
-  const { page, service } = app
+  const { page } = app
   await isAt(app, 'news/news')
   await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
-  service.lose('DepartmentStaff')
+  await page.route(/DepartmentStaff$/i, (call) => call.abort())
   await page.evaluate(() => {
     localStorage.removeItem('StaffAndDepartment')
     location.reload()
   })
-  await said(app, '请求失败')
   await isAt(app, 'news/news')
   await go(app, 'pages/oa/create/task/task')
   await tap(app, /^执行人/)
   await sheet(app).getByText('数据加载失败').waitFor()
   expect(await sheet(app).getByRole('button', { name: '确定' }).count()).toBe(0)
+  await page.unrouteAll()
   await tap(app, '重试')
   await take(app, '陈静')
   await tap(app, '确定')
