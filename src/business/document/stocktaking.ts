@@ -11,7 +11,7 @@ interface Books<Line> {
   held: 'paperquantity' | 'quantity'
   /** The field of a line that holds the id from the list. */
   id: keyof Line
-  /** The one that holds the count, if it starts at the book quantity. */
+  /** The one that holds the count. If it is named, a count that equals the books follows them. */
   counted?: keyof Line
   text: (line: Line) => string
 }

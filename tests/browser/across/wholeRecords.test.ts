@@ -280,10 +280,16 @@ test('what moves while it is counted is shown before the count is saved', async 
   await tap(app, '选择商品')
   for (const name of ['A4复印纸 70g', 'A4复印纸 80g']) await article(app, name).click()
   await tap(app, '选好了')
-  await tap(app, /^A4复印纸 80g/)
-  await fill(app, { 实际数量: '5' })
-  await tap(app, '确定')
-  await sheet(app).waitFor({ state: 'detached' })
+  for (const [name, count] of [
+    ['A4复印纸 70g', '595'], // as the books say
+    ['A4复印纸 80g', '5'],
+  ]) {
+    await tap(app, new RegExp(`^${name}`))
+    await fill(app, { 实际数量: count })
+    await tap(app, '确定')
+    await sheet(app).waitFor({ state: 'detached' })
+  }
+  await sees(app, '账面数量：595，实际数量：595')
   const head = { Number: 'PD-1', ServiceDate: '2026-05-12', BrokerageId: 1 }
   const counted = (...found: number[]) => found.map((ActualQuantity, i) => ({ GoodsId: i + 1, ActualQuantity }))
   asOwner(app, 'POST psi/InventoryCheck/create', { ...head, WarehouseId: 1, Detail: counted(7, 9) })
