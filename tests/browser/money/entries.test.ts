@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, go, input, said, sentTo, tap } from '../steps'
+import { agree, go, input, lastTo, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -253,12 +253,13 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await main.getByText('顺丰速运杭州分部').first().waitFor()
 })
 
-test('a prompt stored in a draft is no subject; a slow publication closes nothing that was begun meanwhile', async () => {
+test('in a draft a prompt is no subject, and the account follows the total, unless on credit; a slow publication closes nothing', async () => {
   const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
   const { page, service } = app
   const [company] = service.companies
   company.call(company.people.rows[0], 'POST fs/PayDaily/DraftCreate', {
     Detail: [{ ProjectId: 0, ProjectName: '请选择科目', ProjectAmount: 0 }],
+    Accounts: [{ AccountId: 1, Amount: 0 }],
   })
   await tap(app, '挂单列表')
   await page.getByText('支出管理:无单据编号').first().click()
@@ -268,6 +269,22 @@ test('a prompt stored in a draft is no subject; a slow publication closes nothin
   expect(sentTo(app, 'paydaily/draftedit')).toMatchObject([
     { number: expect.stringMatching(/^ZC/), detail: [{ projectname: '' }], accounts: [{ amount: 0 }] },
   ])
+  await tap(app, '编辑')
+  await chooseSubject(app, '科目明细', '管理费用', '办公费')
+  await amountOf(app, '科目明细').fill('1300')
+  await tap(app, '保存')
+  await lastTo(app, 'PayDaily/DraftEdit').toMatchObject({ Accounts: [{ amount: 1300 }] })
+  await tap(app, '编辑')
+  await amountOf(app, '结算账户').fill('')
+  await tap(app, '保存')
+  await lastTo(app, 'PayDaily/DraftEdit').toMatchObject({ Accounts: [{ amount: 0 }] })
+  await tap(app, '编辑')
+  await amountOf(app, '科目明细').fill('1500')
+  await tap(app, '保存')
+  await lastTo(app, 'PayDaily/DraftEdit').toMatchObject({
+    Detail: [{ projectamount: '1500' }],
+    Accounts: [{ amount: 0 }],
+  })
   await tap(app, '删除')
   await tap(app, '确定')
   await expect.poll(() => page.getByText('支出管理:无单据编号').count()).toBe(1)

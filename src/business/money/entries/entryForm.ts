@@ -20,7 +20,7 @@ export interface Way {
   operation: '新建' | '编辑'
   /** "+" creates a partner. */
   fresh?: boolean
-  /** A draft has no required fields and no files, shows no debts, and keeps its amounts as they are typed. */
+  /** A draft has no required fields and no files, and shows no debts. */
   draft?: boolean
 }
 export const ways = {
