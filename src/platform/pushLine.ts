@@ -5,38 +5,42 @@ import { owner } from './owner'
 import { clientId, keepClientId, received, tryPhone } from './push'
 import { uri } from './uri'
 
-const firstPause = 5000
+const firstPause = 4000
 const longestPause = 10 * 60_000
+/** So long an app may be out of sight, or without a line, and has missed nothing. */
+const glance = 60_000
+
+let behind = false
+/** Something that the service has changed could not be read. It is read again as soon as the service can be reached. */
+export const fallBehind = () => void (behind = true)
 
 /** A connection over which the service sends its messages. `tried` runs each time that it has opened, or could not. */
 function makeLine(service: string, tried: () => unknown) {
   let line: EventSource | undefined
-  let pause = firstPause
   let clock: ReturnType<typeof setTimeout>
   function close() {
     clearTimeout(clock)
     line?.close()
   }
-  function open() {
+  /** If the line breaks, it is tried again after about this pause. */
+  function open(pause = firstPause) {
     close()
-    const fresh = (line = new EventSource(uri`${service}/push?clientid=${clientId()}`))
-    fresh.onmessage = ({ data }) => received(data)
-    fresh.onopen = () => {
-      pause = firstPause
+    line = new EventSource(uri`${service}/push?clientid=${clientId()}`)
+    line.onmessage = ({ data }) => received(data)
+    line.onopen = () => {
+      clock = setTimeout(() => (pause = firstPause), pause)
       tried()
     }
-    fresh.onerror = () => {
+    line.onerror = () => {
+      close() // the browser would ask every three seconds
+      clock = setTimeout(open, pause * (0.5 + Math.random()), Math.min(2 * pause, longestPause))
       tried()
-      if (fresh.readyState !== fresh.CLOSED) return // the browser restores a lost connection itself, but not a refused one
-      clock = setTimeout(open, pause)
-      pause = Math.min(2 * pause, longestPause)
+      if (pause > glance) fallBehind() // until the next try
     }
   }
   return { open, close }
 }
 
-/** So long the user may look elsewhere without missing anything. */
-const glance = 60_000
 function onReturn(run: (away: number) => unknown) {
   let left = document.hidden ? 0 : Date.now()
   document.addEventListener('visibilitychange', () => {
@@ -52,10 +56,6 @@ function closeOutOfSight(close: () => void) {
     if (document.hidden) clock = setTimeout(close, glance)
   })
 }
-
-let behind = false
-/** Something that the service has changed could not be read. It is read again as soon as the service can be reached. */
-export const fallBehind = () => void (behind = true)
 
 /**
  * Receives messages from now on, over a line until the phone's push service takes over. Browsers have no such service, and
@@ -98,6 +98,6 @@ export async function startPush(service: string, missed: () => Promise<unknown>)
   // a phone may wake up before its network does, and what is under way may wait for the former one
   onNetworkChange(() => {
     behind ||= reading > 0
-    if (behind && !document.hidden) connect()
+    if (!document.hidden) connect()
   })
 }

@@ -37,16 +37,25 @@ test('a web page with status 200 stores nothing: the form stays as it is, and is
   await said(app, '提交成功')
 })
 
-test('after a restart of the service its pushes come again', async () => {
+test('while its pushes are down, the service is asked for them ever less often; then they come again, and what was missed is read', async () => {
   const app = await openHome()
-  const { page } = app
+  const { page, service } = app
   let asked = 0
-  await page.route('**/push?*', (route) => (++asked > 2 ? route.continue() : route.fulfill({ status: 502 })))
+  let down = { contentType: 'text/event-stream', body: 'retry: 1\n\n' } as object | undefined // the browser would ask at once
+  await page.route('**/push?*', (route) => (++asked, down ? route.fulfill(down) : route.continue()))
   await page.reload()
-  for (const count of [1, 2]) {
-    await expect.poll(() => asked).toBe(count)
-    await page.clock.runFor(10_000)
+  for (const [i, pause] of [4, 8, 16, 32, 64].entries()) {
+    await app.settled()
+    await expect.poll(() => asked).toBe(i + 1)
+    await page.clock.runFor(1500 * pause)
   }
+  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  await expect.poll(() => asked).toBe(6)
+  await app.settled()
+  const before = reloads()
+  down = undefined
+  await page.clock.runFor(1500 * 128)
+  await expect.poll(reloads).toBe(before + 1)
   await hears(app)
 })
 
