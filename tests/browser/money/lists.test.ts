@@ -89,11 +89,8 @@ test("a bill's heading names the period of its figures; a pull brings this month
   await lastTo(app, 'BillArrears/RecDetail').toEqual({ offset: 0, PageSize: 15, CustomerId: '3', Type: '本月' })
 })
 
-test.each([
-  ['fs/fundsflow/list/list', { Type: 0, ShowToVoid: false, AccountId: 1 }],
-  ['psi/Fundsflow/list/list', { Type: 3, ShowToVoid: true, AccountId: 1 }],
-])('%s after a look at a transfer: what it keeps of its filter', async (page, kept) => {
-  const app = await openApp({ at: `pages/${page}` })
+test.each(['fs/fundsflow', 'psi/Fundsflow'])('%s keeps its filter through a look at a transfer', async (folder) => {
+  const app = await openApp({ at: `pages/${folder}/list/list` })
   await filterBy(app, async () => {
     await pickIn(app, '收支类型', '转入金额')
     await pickIn(app, '结算账户', '现金')
@@ -101,11 +98,11 @@ test.each([
   })
   await expect.poll(() => rowsOf(app)).toEqual([expect.stringContaining('类型：转入金额')])
   await top(app).locator('main .row').click()
-  await isAt(app, `${page.split('/')[0]}/billtransfer/views/views`)
+  await isAt(app, `${folder.split('/')[0]}/billtransfer/views/views`)
   app.service.calls.length = 0
   await tap(app, '返回')
-  await lastTo(app, 'FundsFlow/list').toMatchObject(kept)
-  await expect.poll(() => top(app).getByText('（作废）').count()).toBe(kept.ShowToVoid ? 2 : 0)
+  await lastTo(app, 'FundsFlow/list').toMatchObject({ Type: 3, ShowToVoid: true, AccountId: 1 })
+  expect(await top(app).getByText('（作废）').count()).toBe(2)
 })
 
 test("the funds flow keeps the brief report's type and period; a row of an unknown type opens nothing", async () => {
