@@ -9,7 +9,8 @@ export interface ListFilter<Fields extends object> {
   /** Sets fields from outside the drawer. They count at once. */
   set(values: Partial<Fields>): void
   confirm: () => void
-  cancel: () => void
+  /** Ends a confirmed filter. True if one has ended: then the list is to be read again. */
+  cancel: () => boolean
   reset: () => void
 }
 
@@ -51,7 +52,9 @@ export function useFilter<Fields extends object>(
       isok = true
     },
     cancel: () => {
-      if (idle && !sticky) isok = false
+      const ends = isok && !!idle && !sticky
+      if (ends) isok = false
+      return ends
     },
     reset: () => {
       for (const key in fields) delete fields[key]

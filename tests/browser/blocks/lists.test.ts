@@ -60,7 +60,7 @@ test('further pages keep the query of the first, and an overtaken answer is drop
 
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByPlaceholder('请输入关键字').fill('只是改了，还没有确定')
-  await page.getByRole('button', { name: '取消' }).click()
+  await page.goBack()
   await rows.last().scrollIntoViewIfNeeded()
   await expect.poll(() => rows.count()).toBeGreaterThan(15)
   expect(sentTo({ service }, route).find(({ offset }) => offset === 15)).toMatchObject({

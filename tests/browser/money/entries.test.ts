@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, go, input, lastTo, said, sentTo, tap } from '../steps'
+import { agree, filterBy, go, input, lastTo, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -333,16 +333,18 @@ test('what narrows a list can be taken back', async () => {
   await tap(app, '确定')
   await expect.poll(sent).toMatchObject({ isok: true, projectids: '0', relationid: 17 })
 
-  await tap(app, '筛选')
-  await tap(app, '取消')
-  // the rows are still the filtered ones, and the dot says so until they are read again
   const dot = page.locator('[aria-label=筛选].on')
   expect(await dot.count()).toBe(1)
-  await tap(app, '新建')
-  await page.getByText('新建收入').waitFor()
-  await tap(app, '返回')
-  await expect.poll(sent).toEqual(month)
-  await dot.waitFor({ state: 'detached' })
+  app.service.calls.length = 0
+  for (const time of ['the first ends it', 'the second finds none']) {
+    await tap(app, '筛选')
+    await tap(app, '取消')
+    await app.settled()
+    expect(sentTo(app, 'incomedaily/list'), time).toEqual([month])
+    expect(await dot.count()).toBe(0)
+  }
+  await filterBy(app, async () => {})
+  await expect.poll(sent).toMatchObject({ isok: true, projectids: '0', relationid: 17 })
 })
 
 test('a reason outlives the rejection that failed', async () => {
