@@ -87,6 +87,13 @@ test('the end of a contract follows its start and its term, until it is chosen b
   await choose('结束', '11日')
   await choose('开始', '11日')
   await showsDates(none, '2026-05-11', '2029-05-11')
+
+  const undated = { id: 5, typeid: 1, type: '固定期限', startdate: null, enddate: null }
+  await app.page.route(/StaffContract\/views/, (route) => route.fulfill({ json: undated }))
+  await go(app, 'pages/hr/staff/views/contract/edit/edit?id=5')
+  await showsDates(none, '请选择', '请选择')
+  await pickIn(app, '合同年限', '3年')
+  await showsDates('3年', '2026-05-12', '2029-05-12')
 })
 
 test('what is signed has been read: a contract that personnel has changed meanwhile is shown first', async () => {
