@@ -9,6 +9,8 @@ async function start(app: App, kind: string) {
   await app.page.locator('[data-page="pages/oa/create/create"]').getByRole('button', { name: kind }).click()
   await top(app).getByRole('button', { name: '确定' }).waitFor()
 }
+/** So late it is in the app. */
+const clockAt = ({ page }: App, time: string) => page.clock.setSystemTime(new Date(`${time}:00+08:00`))
 async function publish(app: App, text: string, body: object) {
   await tap(app, '确定')
   await card(app, text).waitFor()
@@ -66,23 +68,33 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await tap(app, /^提醒/)
   await tick(app, '提前15分钟', '准时')
   await shows(app, '准时、提前15分钟')
+  await shows(app, '2026-05-12 11:00')
+  await clockAt(app, '2026-05-12T11:03')
+  await shows(app, '2026-05-12 12:00')
   await publish(app, '丁：', {
-    ...{ ...toChen, Title: '丁：对账', Remarks: '对四月的账', EndTime: '2026-05-12 11:00' },
+    ...{ ...toChen, Title: '丁：对账', Remarks: '对四月的账', EndTime: '2026-05-12 12:00' },
     ...{ type: 2, RemindTime: ['准时', '提前15分钟'] },
   })
 
   await start(app, '指令')
+  await tap(app, /^完成时间.*12:00$/)
+  await tap(app, '下一步')
+  await sheet(app).getByText('15时').dispatchEvent('click')
+  await tap(app, '确定')
+  await clockAt(app, '2026-05-12T15:03')
   await write(app, '请填写指令内容', '戊：换锁')
   await refused(app, '请选择执行人', '确定')
   await choosePeople(app, '执行人', '陈静')
-  await publish(app, '戊：', { ExecutorStaff: '2', EndTime: '2026-05-12 11:00', Remarks: '戊：换锁', Type: '3' })
+  await publish(app, '戊：', { ExecutorStaff: '2', EndTime: '2026-05-12 15:00', Remarks: '戊：换锁', Type: '3' })
 
   // from its own list, a form goes back there
   await go(app, 'pages/oa/list/schedule/schedule')
   await tap(app, '新建')
   await write(app, '日程内容', '己：聚餐')
   await choosePeople(app, '参与人', '陈静')
-  await publish(app, '己：', { Remarks: '己：聚餐', SendRangeStaff: '2', FinishTime: '2026-05-12 23:59', type: 5 })
+  await clockAt(app, '2026-05-13T00:03')
+  await shows(app, '2026-05-13 23:59')
+  await publish(app, '己：', { Remarks: '己：聚餐', SendRangeStaff: '2', FinishTime: '2026-05-13 23:59', type: 5 })
   expect(await top(app).getAttribute('data-page')).toBe('pages/oa/list/schedule/schedule')
 
   const marks = async () => (await cardTexts(app)).flatMap((text) => /[甲乙丙丁戊己](?=：)/.exec(text) ?? []).join('')

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { toast } from '@/platform/dialogs'
 import { livePages, relaunch, usePage } from '@/platform/pages'
 import type { FormRule } from '@/util/form'
@@ -27,7 +26,6 @@ export function useItemForm<Body extends object>(body: () => Body, rules: () => 
   })
 }
 
-export const nextFullHour = () => dayjs().add(1, 'hour').format('YYYY-MM-DD HH:00')
 /** Everybody but the user. */
 export const colleagues = '/api/hr/staff/all?Oneself=false'
 /** If there is no reminder, the body doesn't have this field. */
