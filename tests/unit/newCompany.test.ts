@@ -37,3 +37,14 @@ test("an employee sees the own attendance, and not the colleagues'", () => {
   expect(counts(owner.id)).toThrow('没有权限')
   expect(counts(0)).toThrow('没有权限')
 })
+
+test('its owner, who alone may approve, is offered to whoever files a request, and for whomever', () => {
+  const approvers = (me: typeof owner, { id: ApplyId }: typeof owner) =>
+    company.call(me, 'GET apv/Approval/ApproverPerson', { ApplyId, ApvType: '通用审批', oneself: 'false' })
+  for (const [me, applicant] of [
+    [employee, employee],
+    [owner, employee],
+    [owner, owner],
+  ])
+    expect(approvers(me, applicant)).toMatchObject([{ name: '何青' }])
+})

@@ -4,7 +4,7 @@ import type { Reader } from './fields'
 import { matters } from './matters'
 import { personnel } from './personnel'
 import type { Requests } from './requests'
-import { applicantsOf, approversOf, asCandidate, mayFile, typeOf, types, type FormCode } from './types'
+import { applicantsOf, approversOf, asCandidate, besides, mayFile, typeOf, types, type FormCode } from './types'
 
 /** The hub, the pickers of every form, and each type's filing and detail. */
 export function forms(company: Company, requests: Requests) {
@@ -22,10 +22,9 @@ export function forms(company: Company, requests: Requests) {
     },
     'GET apv/Approval/ApproverPerson': (ask) => {
       typeOf(ask.text('ApvType'))
-      const { id: applyid } = company.people.get(ask.int('ApplyId'))
-      return approversOf(company, applyid)
-        .filter(({ id }) => id !== ask.me.id || id === applyid || ask.flag('oneself'))
-        .map((person) => asCandidate(company, person))
+      const approvers = approversOf(company, company.people.get(ask.int('ApplyId')).id)
+      const offered = ask.flag('oneself') ? approvers : besides(ask.me.id, approvers)
+      return offered.map((person) => asCandidate(company, person))
     },
   }
   for (const modular of codes)

@@ -45,12 +45,17 @@ const forManagers: Code[] = ['recruitment', 'staffadjus']
 export const mayFile = (company: Company, person: Person, code: Code) =>
   company.may(person, '审批') && (!forManagers.includes(code) || isManager(company, person))
 
-/** Who may decide for that applicant: nobody decides for himself, unless there is nobody else. */
-export function approversOf(company: Company, applyid: number) {
-  const managers = company.people.rows.filter((person) => isManager(company, person))
-  const others = managers.filter(({ id }) => id !== applyid)
-  return others.length ? others : managers
+/** All but that person, unless there is nobody else. */
+export function besides(id: number, people: Person[]) {
+  const others = people.filter((person) => person.id !== id)
+  return others.length ? others : people
 }
+/** Who may decide for that applicant. */
+export const approversOf = (company: Company, applyid: number) =>
+  besides(
+    applyid,
+    company.people.rows.filter((person) => isManager(company, person)),
+  )
 export const payRight = '人事.薪酬设置.查看薪酬计划'
 /** For whom that user may file such a request. One to adjust the pay shows the present one. */
 export const applicantsOf = (company: Company, me: Person, code?: Code) =>
