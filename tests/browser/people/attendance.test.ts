@@ -478,7 +478,7 @@ test('in a plain browser, a newcomer can clock in wherever he is', async () => {
   await sees(app, '签到成功')
 })
 
-test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed', async () => {
+test('a missed sign is appealed, withdrawn, deleted, refused, appealed again and agreed', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   const { page, service } = app
   async function appeal() {
@@ -530,11 +530,19 @@ test('a missed sign is appealed, withdrawn, deleted, appealed again and agreed',
   await page.getByText('申诉明细2').waitFor({ state: 'detached' })
 
   const [company] = service.companies
-  const { list } = company.call<{ list: object[] }>(company.people.get(4), 'GET hr/my/clockin/AbnormalDetails', {
-    date: '2026-05-11 18:00',
-  })
-  company.call(company.people.get(3), 'POST apv/approval/Agree', list[0])
-  await tap(app, '返回')
+  function decide(how: 'Agree' | 'Cancel') {
+    const when = { date: '2026-05-11 18:00' }
+    const { list } = company.call<{ list: object[] }>(company.people.get(4), 'GET hr/my/clockin/AbnormalDetails', when)
+    company.call(company.people.get(3), `POST apv/approval/${how}`, list[0])
+  }
+  decide('Cancel')
+  await back(app)
+  await back(app)
+  await evening.getByRole('button', { name: '消缺卡' }).click()
+  await appeal()
+  await evening.getByRole('button', { name: '待审批' }).waitFor()
+  decide('Agree')
+  await evening.getByRole('button', { name: '待审批' }).click()
   await sees(app, '18:00签退')
   await go(app, clockIn)
   await top(app).getByRole('button', { name: '0 缺卡' }).waitFor()
