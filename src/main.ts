@@ -6,6 +6,7 @@ import { toast } from './platform/dialogs'
 import { dropStrayTaps } from './platform/input/doubleTap'
 import { loadEncrypted } from './platform/phone/encrypted'
 import { frameForTabKey } from './platform/input/focus'
+import { offerRestart } from './platform/parts'
 import { relaunch, showAgain, startPages } from './platform/pages'
 import { isLogin, restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
@@ -16,10 +17,16 @@ const app = createApp(App)
 /** The errors of parts that could not be fetched, such as a picker that is opened for the first time. */
 const lostParts = new WeakSet<Error>()
 addEventListener('vite:preloadError', ({ payload }) => lostParts.add(payload))
+let hasLost = false
+function onLostPart() {
+  if (hasLost) void offerRestart()
+  else toast('加载失败，请检查网络后重试')
+  hasLost = true
+}
 
 function onError(problem: unknown) {
   if (problem instanceof Failure) return problem.unseen && toast(problem.message)
-  if (lostParts.has(problem as Error)) return toast('加载失败，请检查网络后重试')
+  if (lostParts.has(problem as Error)) return onLostPart()
   const message = (problem as Error | undefined)?.message ?? JSON.stringify(problem)
   toast(`receive:${message}`, undefined, 3000)
   console.error(`onError:${message}`, problem)

@@ -1,8 +1,9 @@
 import { onPhone, system } from './device'
 import { chooseAction, toast } from './dialogs'
+import * as filesInBrowser from './filesInBrowser'
 import { noCamera } from './scanner'
 
-const means = () => (onPhone ? import('./phone/filesOnPhone') : import('./filesInBrowser'))
+const means = async () => (onPhone ? import('./phone/filesOnPhone') : filesInBrowser)
 
 export interface FileWish {
   accept?: 'image' | 'video' | 'any'

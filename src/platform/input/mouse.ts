@@ -1,3 +1,5 @@
+import { fetchPart } from '../parts'
+
 /** A mouse that moves further than this while it is pressed drags. In pixels. */
 const reach = 16
 
@@ -36,5 +38,5 @@ export async function dragLikeAFinger() {
     true,
   )
   // @ts-expect-error it has no types, and exports nothing
-  await import('@vant/touch-emulator')
+  await fetchPart(() => import('@vant/touch-emulator'))
 }

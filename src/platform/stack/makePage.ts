@@ -1,6 +1,7 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { routes } from '@/app.config'
-import { confirm, toast, wait } from '../dialogs'
+import { toast, wait } from '../dialogs'
+import { offerRestart } from '../parts'
 import { whenIdle } from './idle'
 import type { Page, Query } from './page'
 
@@ -16,19 +17,6 @@ export function takePagesFrom(load: typeof loadView, allowed: typeof mayOpen) {
 export const resolve = (address: string, from = '') =>
   new URL(address.replace(/^pages\//, '/pages/'), `http://app/${from}`)
 export const pathOf = ({ pathname }: URL) => pathname.slice(1)
-
-/**
- * A restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. During an
- * outage it would end on the browser's or a gateway's own page, and what was typed would be lost.
- */
-async function offerRestart() {
-  const start = await fetch(location.pathname, { cache: 'no-store' })
-    .then((answer) => answer.text())
-    .catch(() => '')
-    .finally(wait())
-  if (!start.includes('id="app"')) toast('页面加载失败，请检查网络后重试')
-  else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
-}
 
 const views = new Map<string, Component>()
 /** Undefined if the code could not be fetched. */

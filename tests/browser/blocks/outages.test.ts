@@ -15,6 +15,8 @@ async function cutOff(page: Page, file: string) {
   await page.route(address, (route) => route.abort())
   return () => page.unroute(address)
 }
+/** Some browsers ask only once for a file that was missing. */
+const restart = '页面加载失败，是否重新打开应用？'
 /** Waits until what the service pushes is shown. */
 const hears = ({ service, page }: App) =>
   expect
@@ -110,9 +112,10 @@ test('what goes on beside the pages also starts when its code comes late', async
   const missed = page.waitForEvent('requestfailed', (request) => request.url().includes('launch'))
   await page.reload()
   await missed
+  await page.clock.runFor(30_000)
   await comeOut()
   const listens = page.waitForRequest('**/push?*')
-  await page.clock.runFor(30_000)
+  await agree(page, restart)
   await listens
 })
 
@@ -120,9 +123,10 @@ test('a start whose first page can not be fetched offers another try', async () 
   const { page } = await openHome()
   const comeOut = await cutOff(page, 'news')
   await page.reload()
-  await tap(page, '取消')
-  await comeOut()
+  await agree(page, restart, '取消')
   await page.getByText('网络不给力，点击屏幕重试').click()
+  await comeOut()
+  await agree(page, restart)
   await isAt(page, 'news/news')
 })
 
@@ -139,7 +143,7 @@ test('a restart that would help is offered once, also when it takes a while to f
   await asked
   await isOutOfReach(search)
   arrive()
-  await agree(page, '页面加载失败，是否重新打开应用？', '取消')
+  await agree(page, restart, '取消')
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })
 })
 
@@ -154,13 +158,15 @@ test('while the service is down no restart is offered: it would find nothing, an
   expect(await input(app, '情况说明').inputValue()).toBe('请批准')
 })
 
-test('a picker that can not be fetched says so, and opens later', async () => {
+test('a picker that can not be fetched says so, and then offers a restart, after which it opens', async () => {
   const app = await openHome()
   await go(app, 'pages/fa/assetuserecover/create/create')
   const comeOut = await cutOff(app.page, 'DatePicker')
   await tap(app, /^领用时间/)
   await said(app, '加载失败，请检查网络后重试')
+  await tap(app, /^领用时间/)
   await comeOut()
+  await agree(app, restart)
   await tap(app, /^领用时间/)
   await sheet(app).getByRole('button', { name: '确定' }).waitFor()
 })
