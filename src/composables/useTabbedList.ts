@@ -13,6 +13,8 @@ export interface TabbedList<Tab, Row> {
   load: () => Promise<void>
   /** Reads the rows of the current tab again. */
   refresh: PagedList<Row>['refresh']
+  /** Tells that something on this tab has changed. The other tabs, which may have it too, are read again. */
+  changedOn: (tab: Tab) => void
 }
 
 /**
@@ -63,15 +65,21 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
     if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
   })
+  function clearOthers() {
+    for (const other of tabs) if (other !== tab.value) other.list.clear()
+  }
+  async function refresh() {
+    clearOthers()
+    await tab.value?.list.refresh()
+  }
   return {
     tabs,
     at,
     tab,
     filter,
     load: async () => tab.value?.list.load(),
-    async refresh() {
-      for (const other of tabs) if (other !== tab.value) other.list.clear()
-      await tab.value?.list.refresh()
-    },
+    refresh,
+    // after a slow answer, the user may be on another tab
+    changedOn: (changed) => (changed === tab.value ? clearOthers() : void refresh()),
   }
 }

@@ -109,6 +109,41 @@ test('a list of one kind names its tab by a text, and offers "+" only with the r
   expect(await top(app).getByRole('button', { name: '新建' }).count()).toBe(0)
 })
 
+test('a receipt that is given on one tab of a list counts on the others, also when its answer is late', async () => {
+  const app = await openApp({ as: '13800000004', at: workTab })
+  const news = { type: 4, Remarks: '周六停电', EndTime: '2026-05-14', SendRangeStaff: '4', ExecutorStaff: '4' }
+  for (const [page, own, other, before, after] of [
+    [workTab, '全部', '公告', ['立即回执'], ['公告-已回执']],
+    ['pages/oa/list/announce/announce', '全部', '待我回执的', ['立即回执'], []],
+    ['pages/oa/my/myreceipt/myreceipt', '待我回执', '我发出的回执', [], ['公告-已回执']],
+  ] as const) {
+    for (const Title of ['甲', '乙']) asOwner(app, 'POST oa/create', { ...news, Title: `${Title}@${page}` })
+    const notice = (title: string) => card(app, `${title}@${page}`)
+    const states = (title: string) =>
+      notice(title)
+        .getByText(/^(立即回执|公告-已回执)$/)
+        .allInnerTexts()
+    await become(app, 赵敏, page)
+    await toTab(app, other)
+    await card(app, '').first().waitFor()
+    expect(await states('甲')).toEqual(before)
+    await toTab(app, own)
+    await notice('甲').locator('.skeleton').waitFor({ state: 'detached' })
+    await notice('甲').getByRole('button', { name: '立即回执' }).click()
+    await notice('甲').getByText('公告-已回执').waitFor()
+    await toTab(app, other)
+    await app.settled()
+    await expect.poll(() => states('甲')).toEqual(after)
+    await toTab(app, own)
+    const given = app.service.hold('oa/Receipt')
+    await notice('乙').getByRole('button', { name: '立即回执' }).click()
+    await toTab(app, other)
+    expect(await states('乙')).toEqual(before)
+    given()
+    await expect.poll(() => states('乙')).toEqual(after)
+  }
+})
+
 test('replies, mentions, praise, follows and collected items show in the lists of those concerned', async () => {
   const app = await openApp({ at: detail(7) })
   const { page } = app

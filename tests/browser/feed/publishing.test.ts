@@ -108,13 +108,19 @@ test('each kind is published and reaches only its range; work is confirmed and s
   await card(app, '甲：').locator('.skeleton').waitFor({ state: 'detached' })
   await card(app, '甲：').getByRole('button', { name: '立即回执' }).click()
   await card(app, '甲：').getByText('分享-已回执').waitFor()
+  await toTab(app, '公告')
+  await card(app, '乙：').getByText('立即回执').waitFor()
+  await toTab(app, '全部')
   await openCard(app, '乙：')
   await shows(app, '回执(0/1)')
   await tap(app, '立即回执')
   await shows(app, '回执(1/1)')
   await shows(app, '需1人回执，已回执1人')
   await tap(app, '返回')
-  await card(app, '乙：').getByText('公告-已回执').waitFor()
+  for (const tab of ['全部', '公告', '全部']) {
+    await toTab(app, tab)
+    await card(app, '乙：').getByText('公告-已回执').waitFor()
+  }
 
   const plain = { Id: expect.any(Number), ReplyId: 0, Remarks: '', Files: '' }
   const comment = { ...plain, ActionType: 11, SendRangeStaff: '', SendRangeDepartment: '' }

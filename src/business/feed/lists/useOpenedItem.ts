@@ -3,24 +3,26 @@ import { Failure, getRecord } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import { detailPage, shorten, type FeedItem } from '../items/item'
 
-/** Opens an item from a list. When the user comes back, only this item is read again, not the list. */
-export function useOpenedItem(shownList: () => PagedList<FeedItem>) {
+/** Opens an item from a list. When the user comes back, only this item is read again, for each tab that has it. */
+export function useOpenedItem(tabs: { list: PagedList<FeedItem> }[]) {
   const readSettled = useReadSettled()
   let oaID = 0
 
   onPageShow(async () => {
     if (!oaID) return
-    const [id, { rows }] = [oaID, shownList()]
+    const id = oaID
     try {
       const item = await readSettled(() => getRecord<Partial<FeedItem>>('/api/oa/get', { id }))
-      const row = rows.value.find((one) => one.id === id)
-      if (!row) return
-      Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))
-      shorten(row)
+      for (const row of tabs.flatMap(({ list }) => list.rows.value)) {
+        if (row.id !== id) continue
+        Object.assign(row, Object.fromEntries(Object.entries(item).filter(([key]) => key in row)))
+        shorten(row)
+      }
     } catch (problem) {
       if (!(problem instanceof Failure)) throw problem
       // remove the item only if the service says that it has gone
-      if (problem.refused && !problem.login) rows.value = rows.value.filter((one) => one.id !== id)
+      if (!problem.refused || problem.login) return
+      for (const { list } of tabs) list.rows.value = list.rows.value.filter((one) => one.id !== id)
     }
   })
   return (id: number) => {
