@@ -183,7 +183,9 @@ test('where no position can be found, one from the last half hour counts', async
 
   await tellPhone(app, { place: office })
   await sees(app, '文三路478号')
+  await back(app)
   await tellPhone(app, { place: undefined, network: 'none' }) // in the lift
+  await go(app, clockIn)
   await sees(app, '无网络')
   await tellPhone(app, { network: 'cellular' })
   await sleep(app, 29)

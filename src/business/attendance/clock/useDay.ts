@@ -9,11 +9,13 @@ import { makeWhereabouts } from './whereabouts'
 
 export type Today = ReturnType<typeof useDay>
 
+/** It outlives the page: the position that was found at the entrance counts at the desk. */
+const where = makeWhereabouts()
+
 /** Today's shifts, the present time, and where the phone is. */
 export function useDay() {
   const loaded = useRecord(readDay)
   const { record: day } = loaded
-  const where = makeWhereabouts()
   const look = (options?: { ask: boolean }) => day.value && where.refresh(day.value, options)
 
   const now = shallowRef(serverNow())

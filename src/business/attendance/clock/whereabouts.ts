@@ -46,6 +46,7 @@ export function makeWhereabouts() {
   }
   async function locate(ask: boolean) {
     const asked = Date.now() // the answer may have waited while the phone slept
+    if (!isFresh('place', halfAnHour)) Object.assign(facts, noPlace)
     try {
       const position = await findPosition({ ask })
       const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
@@ -56,7 +57,6 @@ export function makeWhereabouts() {
       readAt.place = asked
     } catch (problem) {
       facts.noPosition = problem instanceof NoPosition ? problem.reason : 'unknown'
-      if (!isFresh('place', halfAnHour)) Object.assign(facts, noPlace)
     }
   }
   async function readPlace({ gpsclockin }: ClockInDay, ask: boolean) {
