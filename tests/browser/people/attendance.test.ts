@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { become, openApp, type App } from '../app'
 import {
+  agree,
   back,
   comeBack,
   delayAnswer,
@@ -96,11 +97,11 @@ test('nothing is signed without network, position or device id, and each says wh
   await sees(app, '暂不支持iOS设备WIFI打卡')
   await sees(app, '未获得定位权限')
   await tap(app, '签到')
-  await said(app, '未获得定位权限，请在设置中允许定位')
+  await agree(app, '未获得定位权限，请在设置中允许定位')
   await tellPhone(app, { place: office, network: 'none' })
   await sees(app, '无网络')
   await tap(app, '签到')
-  await said(app, '无网络')
+  await agree(app, '无网络')
   await tellPhone(app, { network: 'cellular' })
   await sees(app, '文三路478号')
   await tap(app, '签到')
@@ -128,7 +129,7 @@ test.each<[string, ToldPhone, object]>([
   expect(signs(app)).toMatchObject([sign])
 })
 
-test('who has left the page, or let the phone sleep, is not signed later, and reads nothing about it', async () => {
+test('who leaves the page before the sign is sent reads that it is cancelled, and afterwards how it went', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: unplaced })
   const { page } = app
   const nothingCame = async () => {
@@ -141,26 +142,43 @@ test('who has left the page, or let the phone sleep, is not signed later, and re
   await signTooSoon(app)
   await page.goBack()
   await isAt(app, 'news/news')
+  await said(app, '已取消签到')
   await nothingCame()
 
   await go(app, clockIn)
   await signTooSoon(app)
   await sleep(app, 1)
-  await page.getByRole('status').waitFor({ state: 'detached' })
+  await agree(app, '暂时无法定位')
   await nothingCame()
 
-  // the check of the place is slow
   await tellPhone(app, { place: office })
   await sees(app, '文三路478号')
-  const check = await delayAnswer(app, 'CheckGPS')
-  await tap(app, '签到')
-  await check.given
-  await page.goBack()
-  check.go()
+  async function leaveDuring(call: string) {
+    const answer = await delayAnswer(app, call)
+    await tap(app, '签到')
+    await answer.given
+    await page.goBack()
+    await isAt(app, 'news/news')
+    return answer.go
+  }
+  const check = await leaveDuring('CheckGPS')
+  await said(app, '已取消签到')
+  check()
   await nothingCame()
+
+  await tellPhone(app, { place: office })
+  await go(app, clockIn)
+  app.service.refuse('WAPSign', '考勤已锁定')
+  const refusal = await leaveDuring('WAPSign')
+  refusal()
+  await agree(app, '考勤已锁定')
+  await go(app, clockIn)
+  const sign = await leaveDuring('WAPSign')
+  sign()
+  await said(app, '签到成功')
 })
 
-test('a question from before the phone slept signs for where it is now', async () => {
+test('an answer may take long: the sign tells where the phone is now, and who has agreed is not asked again', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: far } })
   await sees(app, '江南大道588号')
   await tap(app, '签到')
@@ -169,7 +187,19 @@ test('a question from before the phone slept signs for where it is now', async (
   await sleep(app, 50)
   await tap(app, '确定')
   await said(app, '签到成功')
-  expect(signs(app)).toMatchObject([{ Address: '文三路478号' }])
+
+  const check = await delayAnswer(app, 'CheckGPS')
+  await tap(app, '签退')
+  await agree(app, '早退时间，确定签退吗？')
+  await check.given
+  await tellPhone(app, { place: far })
+  await sleep(app, 2)
+  check.go()
+  await sees(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  await sleep(app, 2)
+  await tap(app, '确定')
+  await said(app, '签退成功')
+  expect(signs(app)).toMatchObject([{ Address: '文三路478号' }, { Address: '江南大道588号' }])
 })
 
 test('where no position can be found, one from the last half hour counts', async () => {
@@ -179,7 +209,7 @@ test('where no position can be found, one from the last half hour counts', async
   await sleep(app, 31)
   await signTooSoon(app)
   await app.page.clock.runFor(20_000)
-  await said(app, '暂时无法定位')
+  await agree(app, '暂时无法定位')
 
   await tellPhone(app, { place: office })
   await sees(app, '文三路478号')
@@ -221,7 +251,7 @@ test('what was left open signs nothing on another day, and knows what was missed
   // the sign arrives, its answer doesn't
   await app.page.route('**/WAPSign', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await tap(app, '签到')
-  await sees(app, '请求失败')
+  await agree(app, '请求失败')
   await sees(app, '10:00签到')
 
   await tap(app, '签退')

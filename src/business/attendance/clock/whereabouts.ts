@@ -23,7 +23,7 @@ export interface SignFacts {
 }
 const noWifi = { wifi: '', mac: '', iswifirange: false }
 const noPlace = { address: '', longitude: '', latitude: '' }
-const minute = 60_000
+export const minute = 60_000
 /** If no newer position can be found: found at the entrance, it still counts at the desk. */
 export const halfAnHour = 30 * minute
 
