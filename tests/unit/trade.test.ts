@@ -28,6 +28,7 @@ const order = (otherexpenses: number) => {
     quantity: 2.5,
     otherexpenses,
     unpaidamount: 60,
+    refundamount: 10,
     goods: lines,
     detail: lines,
     files: [{ savename: 'order.png' }],
@@ -77,6 +78,8 @@ test("a return takes its order's lines, and its fee and open amount only while a
   expect(openOf(1, '600')).toEqual([40, 0])
   expect(openOf(1, '5', 2)).toEqual([40, 0])
   expect(openOf(2.5, '50')).toEqual([60, 10])
+  // a discount that was given when the rest was collected isn't paid out
+  expect(payableOf(salesReturn, { ...returned, source: { ...returned.source!, unpaid: 0, refund: 64 } })).toBe(64)
 
   const toSupplier = form(fromOrder(purchaseReturn, order(-30)))
   expect(toSupplier.detail).toHaveLength(1)

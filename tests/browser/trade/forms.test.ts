@@ -151,14 +151,23 @@ test.each([
   const [company] = app.service.companies
   const money = () => sum(company.facts('money').map(({ amount }) => amount))
   const before = money()
-  const { id } = asOwner<{ id: number }>(app, `POST psi/${side.order}/create`, {
-    ...{ number: 'D-1', servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, [`${side.partner}id`]: 1 },
-    ...{ amounttype: '其他', ignorewarning: true, detail: [{ goodsid: 1, goodsquantity: 4, goodsprice: 60 }] },
-    accounts: [{ accountid: 1, amount: 80 }],
-  })
-  asOwner(app, `POST psi/${side.order}/Examine`, { ids: id })
+  function order(number: string, goodsquantity: number, goodsprice: number, ...paid: number[]) {
+    const { id } = asOwner<{ id: number }>(app, `POST psi/${side.order}/create`, {
+      ...{ number, servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, [`${side.partner}id`]: 1 },
+      ...{ amounttype: '其他', ignorewarning: true, detail: [{ goodsid: 1, goodsquantity, goodsprice }] },
+      accounts: paid.map((amount, i) => ({ accountid: i + 1, amount })),
+    })
+    asOwner(app, `POST psi/${side.order}/Examine`, { ids: id })
+    return id
+  }
+  /** A part of what the order still owes. */
+  function payLater(id: number, Number: string, PayAmount: number, DiscountAmount = 0) {
+    const rest = { [`${side.debts}Id`]: id, Number, AccountId: 1, PayAmount, DiscountAmount, BelongerId: 1 }
+    asOwner(app, `GET psi/${side.debts}/Examine`, asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest))
+  }
+  const id = order('D-1', 4, 60, 80)
   const paysBack = (total: number, paid: number) => foot(app).toMatch(new RegExp(`^合计.${total}实退.${paid}（`))
-  const start = () => go(app, `pages/psi/${side.returns}/create/create?relationid=${id}`)
+  const start = (relationid = id) => go(app, `pages/psi/${side.returns}/create/create?relationid=${relationid}`)
   async function settle(review: '确定' | '取消') {
     await tap(app, '结算')
     await agree(app, '是否继续审核？', review)
@@ -183,8 +192,7 @@ test.each([
   await editLine(app, paper, ['数量', '2'])
   await paysBack(120, 80)
   await editLine(app, paper, ['数量', '1'])
-  const rest = { [`${side.debts}Id`]: id, Number: 'K-1', AccountId: 1, PayAmount: 40, BelongerId: 1 }
-  asOwner(app, `GET psi/${side.debts}/Examine`, asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest))
+  payLater(id, 'K-1', 40)
   await tap(app, side.save)
   await sees(app, /^退货单或.+已有变动/)
   await tap(app, '取消')
@@ -201,6 +209,18 @@ test.each([
   await paysBack(60, 60)
   await settle('确定')
   expect([money(), owedOn(company, 'psi', side.partner, id)]).toEqual([before, 0])
+
+  // a discount that was given later isn't paid out; what came in later is, too
+  const discounted = order('D-2', 2, 53, 60, 30)
+  payLater(discounted, 'K-2', 10, 6)
+  await start(discounted)
+  await paysBack(106, 90)
+  await tap(app, '结算')
+  await agree(app, '实退金额小于应退金额，差额不抵扣欠款，是否继续？', '取消')
+  await tap(app, '删除')
+  await paysBack(106, 100)
+  await settle('确定')
+  expect(money()).toBe(before)
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

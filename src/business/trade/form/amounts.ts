@@ -5,7 +5,8 @@ import type { TradeInput } from './input'
 
 type Priced = Pick<TradeInput, 'detail' | 'otherexpenses' | 'unpaidamount' | 'amounttype' | 'relationid' | 'source'>
 
-export const isFullReturn = ({ detail, source }: Priced) => totalQuantity(detail) === source?.quantity
+export const isFullReturn = ({ relationid, detail, source }: Priced) =>
+  !!relationid && totalQuantity(detail) === source?.quantity
 
 /**
  * The fee that is valid for the present goods. A discount can't be higher than the goods. The order's own fee is valid only
@@ -50,7 +51,10 @@ export const heldAmounts = (kind: TradeKind, form: Priced): Pick<TradeInput, 'ot
   unpaidamount: heldUnpaid(kind, form),
 })
 
-/** What the accounts are to pay. In a return it is what remains after the part that was never paid. */
-export const payableOf = (kind: TradeKind, form: Priced) =>
+/** The most that the accounts may pay. In a return it is what remains after the part that was never paid. */
+export const mostOf = (kind: TradeKind, form: Priced) =>
   sumMoney([totalOf(kind, form), form.relationid ? -toFloat(heldUnpaid(kind, form)) : 0])
+/** What the accounts are to pay. If all goods come back, it is no more than came in: a later discount isn't paid out. */
+export const payableOf = (kind: TradeKind, form: Priced) =>
+  isFullReturn(form) ? Math.min(mostOf(kind, form), form.source!.refund) : mostOf(kind, form)
 export const paidOf = ({ accounts }: Pick<TradeInput, 'accounts'>) => sumMoney(accounts.map(({ amount }) => amount))

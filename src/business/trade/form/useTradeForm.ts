@@ -1,4 +1,4 @@
-import { toast } from '@/platform/dialogs'
+import { confirm, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
@@ -7,7 +7,7 @@ import { mayPay } from '@/business/document/accounts'
 import type { TradeKind } from '../kinds'
 import type { Warned } from '../records'
 import WarningDrawer from '../WarningDrawer.vue'
-import { paidOf, payableOf, totalOf } from './amounts'
+import { mostOf, paidOf, payableOf, totalOf } from './amounts'
 import { tradeBody, tradeRules } from './bodies'
 import type { TradeInput } from './input'
 
@@ -42,13 +42,14 @@ export function useTradeForm({
   const pick = usePick()
   const onTop = useOnTop()
   const body = () => ({ ...tradeBody(kind, form()), ...more })
-  function maySettle() {
+  async function maySettle() {
     const input = form()
     const paid = paidOf(input)
+    if (kind.source && paid < payableOf(kind, input)) return confirm('实退金额小于应退金额，差额不抵扣欠款，是否继续？')
     // what the accounts pay back is too much only together with what was never paid
     const besides = paid <= totalOf(kind, input) ? `加${kind.source?.unpaid}` : ''
     const debts = !kind.source && !!(input.customerid || input.supplierid)
-    return mayPay(`${kind.paid}金额${besides}`, { paid, total: payableOf(kind, input) }, { debts })
+    return mayPay(`${kind.paid}金额${besides}`, { paid, total: mostOf(kind, input) }, { debts })
   }
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
