@@ -86,6 +86,18 @@ test("a return takes its order's lines, and its fee and open amount only while a
   expect(heldAmounts(purchaseReturn, toSupplier).otherexpenses).toBe(-30)
 })
 
+test('a stored return pays what it did, also if its figures come as texts, as null or without an order', () => {
+  const stored = (own: object, source?: TradeDocument) => {
+    const amounts = { quantity: '2', unpaidamount: '50', refundamount: '10' }
+    const input = storedInput(salesReturn, record({ detail: [line(2, 40)], ...amounts, ...own }), source)
+    const now = { ...input, source: input.latest ?? input.source }
+    return [heldAmounts(salesReturn, now).unpaidamount, payableOf(salesReturn, now)]
+  }
+  expect(stored({ relationid: 9 }, order(-30))).toEqual([50, 30])
+  expect(stored({ relationid: 9, unpaidamount: null }, order(-30))).toEqual([0, 80])
+  expect(stored({ relationid: 0, unpaidamount: null, refundamount: null })).toEqual([0, 80])
+})
+
 const wire = (body: object) => JSON.parse(JSON.stringify(body))
 const shared = {
   ...{ number: 'D1', servicedate: '2026-05-12', brokerageid: 2, warehouseid: 3, otherexpenses: 0, remarks: '' },

@@ -114,10 +114,7 @@ export function storedInput(kind: TradeKind, record: TradeDocument, order?: Trad
     ...{ brokerageid: 0, brokeragename: '', accounts: [] },
     ...given,
     ...(kind.source && returnFields(kind, record)),
-    latest: order && {
-      ...sourceOf(kind, order),
-      partly: { quantity: record.quantity, unpaid: record.unpaidamount },
-    },
+    latest: order && { ...sourceOf(kind, order), partly: sourceOf(kind, record) },
     relationid: Number(record.relationid) || 0,
     ignorewarning: false,
     detail: (kind.key === 'sales' ? record.goods : record.detail) ?? [],
