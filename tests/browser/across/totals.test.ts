@@ -77,6 +77,14 @@ test.each<
     { Accounts: [{ amount: '0' }] },
   ],
   [
+    'nothing received on a credit note, which needs no question',
+    'fs/incomedaily/edit/edit?id=1',
+    /IncomeDaily\/views/i,
+    { detail: [{ projectid: 3, projectname: '服务收入', projectamount: -50 }], accounts: paid(0) },
+    (app) => again(app, '金额（元）'),
+    { Accounts: [{ amount: 0 }] },
+  ],
+  [
     'a piece more of a sale, while its account gives way to one that received less',
     'psi/sales/edit/edit?id=1',
     /GetSalesData/,

@@ -12,6 +12,7 @@ import {
   input,
   isAt,
   middleOf,
+  refused,
   sees,
   sentTo,
   sheet,
@@ -26,6 +27,8 @@ import { chooseGoods, editLine, foot, paper, pen, pickRow } from './steps'
 test('what was typed outlives retyping a line and choosing more goods, and so does a payment, also an emptied one', async () => {
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
+  await input(app, '金额（元）').fill('30')
+  await refused(app, '请选择商品', '结算')
   await input(app, '金额（元）').fill('0')
   await chooseGoods(app, { [paper]: 1 })
   await foot(app).toBe('合计:118实收:0（欠款:118）')

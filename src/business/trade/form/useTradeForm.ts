@@ -44,6 +44,7 @@ export function useTradeForm({
   const body = () => ({ ...tradeBody(kind, form()), ...more })
   async function maySettle() {
     const input = form()
+    if (!input.detail.length) return true // the service says that goods are missing
     const paid = paidOf(input)
     if (kind.source && paid < payableOf(kind, input)) return confirm('实退金额小于应退金额，差额不抵扣欠款，是否继续？')
     // what the accounts pay back is too much only together with what was never paid
