@@ -120,7 +120,7 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
   function tellReviewers({ me }: Ask, bill: Bill) {
     const notice = noticeOf(bill)
     if (!notice) return // stocktakings have no right to review them
-    const reviewers = company.people.rows.filter((person) => person !== me && mayReview(person, bill))
+    const reviewers = company.people.rows.filter((person) => person.id !== me.id && mayReview(person, bill))
     company.call(me, 'CALL Remind/Send', { ...notice, staffid: reviewers.map(({ id }) => id) })
   }
   function decide(bill: Bill, { me }: Ask, decision: Partial<Head>) {

@@ -37,10 +37,11 @@ test('a sales order that is written with a contract locks it, until the order is
   const contract = () => call('GET crm/contract/view', { Id: 1 })
   const offered = () =>
     call<{ rows: { id: number }[] }>('POST psi/Relaction/GetContractList', { RelationId: customerid }).rows
-  const { id } = call<{ id: number }>('POST psi/Sales/create', {
+  const order = {
     ...{ number: 'XS-1', servicedate: company.today(), brokerageid: 1, customerid, warehouseid, contractid: 1 },
     ...{ detail: goods, amounttype: '其他', accounts: [{ accountid: 1, amount }], ignorewarning: true },
-  })
+  }
+  const { id } = call<{ id: number }>('POST psi/Sales/create', order)
   expect(contract()).toMatchObject({ relationsalesid: id })
   expect(offered()).not.toContainEqual(expect.objectContaining({ id: 1 }))
   expect(() => call('POST crm/contract/GenerateSales', { ContractId: 1 })).toThrow('不能生成销售单')
@@ -48,6 +49,18 @@ test('a sales order that is written with a contract locks it, until the order is
   expect(contract()).toMatchObject({ status: '成功结束' })
   call('GET psi/Sales/ToVoid', { ids: id })
   expect(contract()).toMatchObject({ relationsalesid: 0, status: '执行中' })
+
+  // the others are told to review the next one, not who has made it
+  const next = call<{ id: number }>('POST crm/contract/GenerateSales', { ...order, number: 'XS-2' })
+  const told = [owner, manager].map(
+    (person) => call<{ rows: object[] }>('POST Remind/RemindList', { module: 'psi', type: 2 }, person).rows[0],
+  )
+  expect(told).toEqual([
+    expect.not.objectContaining({ relationid: next.id }),
+    expect.objectContaining({ relationid: next.id }),
+  ])
+  call('POST psi/Sales/Examine', { ids: next.id })
+  call('GET psi/Sales/ToVoid', { ids: next.id })
 })
 
 test("the demo's ordered contracts stand as their orders do, and what was paid counts in the brief", () => {
