@@ -3,7 +3,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 
 export const nextFullHour = () => dayjs().add(1, 'hour').format('YYYY-MM-DD HH:00')
 
-/** A field of a form: the time that is offered, which moves on with the clock until the user chooses one. */
+/** A field of a form: the time that is offered, which moves on with the clock until the user chooses another. */
 export function useOfferedTime(offer: () => string) {
   const offered = ref(offer())
   const clock = setInterval(() => (offered.value = offer()), 1000)
