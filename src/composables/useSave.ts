@@ -11,8 +11,6 @@ export function useSave<Body extends object>(form: {
   sent?: (body: Body) => object | Promise<object>
   rules?: (body: Body) => FormRule<keyof Body>[]
   may?: () => Promise<boolean>
-  /** It stores a new document or request. */
-  creates?: boolean
   /** The toast: "保存成功". */
   done: string
 }) {
@@ -22,7 +20,7 @@ export function useSave<Body extends object>(form: {
     rules: form.rules,
     may: form.may,
     async send(body) {
-      await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body, creates: form.creates })
+      await ajaxawait({ url: form.url, data: (await form.sent?.(body)) ?? body, stores: true })
       await leave(form.done)
     },
   })

@@ -7,12 +7,14 @@ export interface HttpRequest {
   body?: string
   timeout: number
 }
-/** No `statusCode` means that no answer came. */
+/** No `statusCode` means that no answer came from the service. */
 export interface ServerResponse {
   statusCode?: number
   data?: unknown
   errMsg: string
 }
+/** The request hasn't reached the service: a web page came in place of its answer. */
+export const diverted = 'request:fail web page'
 
 export async function send({ url, ...request }: HttpRequest): Promise<ServerResponse> {
   const stop = new AbortController()
@@ -27,7 +29,7 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
       ? await (await import('./phone/httpOnPhone')).fetchNatively(url, asked)
       : await fetch(url, { ...asked, cache: 'no-store' })
     const text = await answer.text()
-    if (answer.status === 200 && isMarkup(text)) return { errMsg: 'request:fail' }
+    if (answer.status === 200 && isMarkup(text)) return { errMsg: diverted }
     return {
       statusCode: answer.status,
       data: parse(text, answer.headers.get('content-type')),

@@ -1,6 +1,6 @@
 import { networkTimeout } from '@/app.config'
 import { alert, toast, wait } from '@/platform/dialogs'
-import { send, type HttpRequest, type ServerResponse } from '@/platform/http'
+import { diverted, send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
 import { withNumericCodes } from '@/util/ids'
 import { account, outLogin, ownership } from '@/util/session/account'
@@ -23,10 +23,10 @@ export interface RequestOptions {
   /** No message appears if the request fails. The caller shows it, as lists and records do, or `aloud` does it. */
   quiet?: boolean
   /**
-   * It stores a new document or request, which would stand there twice if it were sent again. If its answer is lost, the
-   * user is told to look for it first.
+   * It stores what the user has entered. "正在提交..." covers the window meanwhile. If the answer is lost, the user is told
+   * that it may be stored, so that it isn't sent twice.
    */
-  creates?: boolean
+  stores?: boolean
 }
 
 /** A request that did not end with status 200. Its message may be shown to the user. */
@@ -100,7 +100,10 @@ let leaving: Promise<void> | undefined
 export const sessionEnded = (reason: string) => (leaving ??= leaveSession(reason).finally(() => (leaving = undefined)))
 
 /** Without the service's own answer, what was asked may have been done all the same. */
-const isLost = ({ statusCode }: ServerResponse) => !statusCode || statusCode === 502 || statusCode === 504
+const isLost = ({ statusCode, errMsg }: ServerResponse) =>
+  statusCode ? statusCode === 502 || statusCode === 504 : errMsg !== diverted
+
+export const storing = '正在提交...'
 
 /** Shows the failure's message. Of a session that has ended, the user is told in another way. */
 export const ajaxFail = ({ login, message }: Failure) => {
@@ -115,8 +118,9 @@ export const ajaxFail = ({ login, message }: Failure) => {
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
   const { token } = account
   const isMine = ownership()
-  const mayArrive = options.creates && navigator.onLine
-  const done = options.isload ? wait(options.isload === true ? undefined : options.isload) : undefined
+  const mayArrive = options.stores && navigator.onLine
+  const cover = options.isload ?? (options.stores && storing)
+  const done = cover ? wait(cover === true ? undefined : cover) : undefined
   const response = await send(ajaxopt(options)).finally(done)
   if (!isMine()) throw Failure.late()
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
@@ -141,6 +145,12 @@ export async function aloud<Answer>(quiet: Promise<Answer>) {
     failure.unseen = false
     throw failure
   }
+}
+
+/** The same for what is read again before something is stored: the cover stays until the storing has its own. */
+export function beforeStoring<Answer>(quiet: Promise<Answer>) {
+  const done = wait(storing)
+  return aloud(quiet).finally(() => setTimeout(done))
 }
 
 /** The service may answer 200 without a body for a record that was deleted. */

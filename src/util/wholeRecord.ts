@@ -1,4 +1,4 @@
-import { aloud } from './request'
+import { beforeStoring } from './request'
 
 /**
  * Puts into `now` each field that has changed from `before` to `after`. In a changed list the user's rows hold, each with
@@ -27,7 +27,7 @@ function rowsOf(now: unknown, before: unknown, after: unknown) {
 export function wholeRecord<T extends object, Body = T>(form: T, read: () => Promise<T>, bodyOf?: (fields: T) => Body) {
   const before = JSON.parse(JSON.stringify(form)) as T
   return async () => {
-    const fields = withChanges(await aloud(read()), before, form)
+    const fields = withChanges(await beforeStoring(read()), before, form)
     return bodyOf ? bodyOf(fields) : fields
   }
 }

@@ -36,5 +36,5 @@ test.each([
   shell.device.system = system
   shell.request.mockResolvedValue({ status: 200, headers: { ...headers, 'content-type': 'application/json' }, data })
   const answer = await send({ url: 'https://service.test/api/x', method: 'POST', headers: {}, timeout: 5000 })
-  expect(answer).toEqual({ errMsg: 'request:fail' })
+  expect(answer).toEqual({ errMsg: expect.stringContaining('request:fail') })
 })

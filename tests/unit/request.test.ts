@@ -56,13 +56,16 @@ test.each([
   ['a gateway finds no service', true, 502],
   ['the service refuses', false, 503],
   ['the service fails', false, 500],
+  ['a guest network wants a sign-in', false, 200],
   ['the phone has no network', false, undefined, { onLine: false }],
-])('while a document is created, %s: it may be stored is %s', async (_, maybe, status, phone = { onLine: true }) => {
+])('while something is stored, %s: it may be there is %s', async (_, maybe, status, phone = { onLine: true }) => {
   vi.stubGlobal('navigator', phone)
-  if (status) answer(status, {})
-  else vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  vi.stubGlobal('fetch', async () => {
+    if (!status) throw new TypeError('Failed to fetch')
+    return new Response('<html>', { status })
+  })
   const asked = () => questions.map(({ text, cancelText }) => [text, cancelText])
-  await expect(ajaxawait({ url: '/x', creates: true })).rejects.toBeInstanceOf(Failure)
+  await expect(ajaxawait({ url: '/x', stores: true })).rejects.toBeInstanceOf(Failure)
   expect([notice.value?.text, asked()]).toEqual(
     maybe ? [undefined, [['可能已保存，请先到列表核对', undefined]]] : ['请求失败', []],
   )

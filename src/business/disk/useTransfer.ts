@@ -51,6 +51,7 @@ export function useTransfer(operation: Operation, pid: number, items: ItemIds, d
       method: 'get',
       data: { pid, ...sent },
       isload: true,
+      stores: true,
     }).finally(() => {
       waiting.value = false
     })

@@ -1,10 +1,10 @@
 import { computed } from 'vue'
-import { confirm, toast } from '@/platform/dialogs'
+import { confirm, toast, wait } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { pause } from '@/util/pause'
 import { checkPermission } from '@/util/session/permission'
-import { ajaxawait, ajaxFail, aloud, Failure, unwrap } from '@/util/request'
+import { ajaxawait, ajaxFail, beforeStoring, Failure, storing, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
@@ -107,7 +107,7 @@ export function useUnchanged<Bill extends object>(
       return bill
     },
     async maySave() {
-      if (gist(await aloud(read())) === opened) return true
+      if (gist(await beforeStoring(read())) === opened) return true
       if (onTop()) return confirm(`${changed}，${effect}，是否继续？`)
       toast(`${changed}，您填写的内容未保存`)
       return false
@@ -124,7 +124,7 @@ export async function reviewAndLeave(
   const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
   if (!offered || !(await confirm('是否继续审核？'))) return leave('保存成功')
   try {
-    await askFor(examine, id)
+    await askFor(examine, id).finally(wait(storing))
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
     await pause(1500) // time to read the reason

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import {
+  agree,
   animations,
-  back,
   box,
   delayAnswer,
   fill,
@@ -118,7 +118,7 @@ test('who goes back while a form is being saved finds its record in the list', a
   const answer = app.service.hold('supplier/create')
   await tap(app, '保存')
   const readTooEarly = app.page.waitForResponse(/supplier\/list/i)
-  await back(app)
+  await app.page.goBack()
   await readTooEarly
   answer()
   await row(app, '街角纸行').waitFor()
@@ -143,12 +143,16 @@ test.each([
     const answer = await delayAnswer(app, call)
     await tap(app, '保存')
     await answer.given
+    await app.page.getByText('正在提交...').waitFor()
     await type('二')
     expect(await box(app, name).inputValue()).toBe('街角纸行')
     answer.go()
     await sees(app, '本月已结账')
     await type('三')
     expect(await box(app, name).inputValue()).toBe('街角纸行三')
+    app.service.lose(call)
+    await tap(app, '保存')
+    await agree(app, '可能已保存，请先到列表核对')
   },
 )
 

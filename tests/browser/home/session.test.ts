@@ -256,7 +256,7 @@ test('a correction that waits for an answer is not saved into another enterprise
   await fill(app, { 备注: '重复收款' })
   const readAgain = service.hold('incomedaily/views')
   await tap(app, '保存')
-  await back(app)
+  await page.goBack()
   await go(app, 'pages/enterprisechange/enterprisechange')
   await enterOther(app)
   const arrived = page.waitForEvent('requestfinished', (request) => /incomedaily\/views/i.test(request.url()))

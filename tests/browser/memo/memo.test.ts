@@ -144,7 +144,7 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.getByText('服务繁忙').waitFor()
   const answer = service.hold('MemorandumType/create')
   await tap(page, '完成')
-  await tap(page, '取消')
+  await page.goBack()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   answer()
   await page.getByText('展会').waitFor()

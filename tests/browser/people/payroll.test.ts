@@ -103,7 +103,7 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   const saved = await delayAnswer(app, 'SalaryBenefits/Save')
   await tap(app, '保存')
   await saved.given
-  await tap(app, '返回') // who doesn't wait for the answer sees the new month, too
+  await page.goBack() // who doesn't wait for the answer sees the new month, too
   saved.go()
   await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
   await choose(app, '提交审核')

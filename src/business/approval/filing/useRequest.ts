@@ -29,7 +29,7 @@ export function useRequest<Own extends object>(
   const form = reactive({ ...newRequest(), ...own.fields }) as ApprovalRequest & Own
   const url = code === 'leave' ? '/api/apv/Leave/Create' : `/api/apv/${code}/create`
   const body = () => ({ ...form, ...own.more?.(form) })
-  const { submit, busy } = useSubmit(url, body, () => requestRules(own.rules(form)), { creates: true })
+  const { submit, busy } = useSubmit(url, body, () => requestRules(own.rules(form)))
   return { type: typeName(code), form, submit, busy }
 }
 

@@ -36,10 +36,9 @@ export interface ApproverQuery {
   oneself?: boolean
 }
 
-/** Sends a new request, which `creates` one, or a decision. */
+/** Sends a new request, or a decision. */
 export const useSubmit = <Body extends object>(
   url: string,
   body: () => Body,
   rules?: (body: Body) => FormRule<keyof Body>[],
-  { creates = false } = {},
-) => useSave({ url, body, rules, creates, done: '提交成功' })
+) => useSave({ url, body, rules, done: '提交成功' })

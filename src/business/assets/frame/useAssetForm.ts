@@ -62,7 +62,6 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
 
   const { submit, busy } = useSave({
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
-    creates: isNew,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
     may: async () => (await (may?.() ?? true)) && (isNew || maySave()),

@@ -17,7 +17,7 @@ export function useItemForm<Body extends object>(body: () => Body, rules: () => 
     body,
     rules,
     async send(data) {
-      await ajaxawait({ url: '/api/oa/create', data })
+      await ajaxawait({ url: '/api/oa/create', data, stores: true })
       toast('提交成功', 'success')
       await pause(500)
       const fromHub = below?.route.path === 'pages/oa/create/create'

@@ -21,7 +21,7 @@ export function useItemMenu(item: () => FeedItem, reload: () => unknown) {
     const range = await pick(SendRange, { need: '请选择转发范围' })
     if (!range) return
     const data = { id: item().id, SendRangeStaff: range.staffids, SendRangeDepartment: range.departmentids }
-    await ajaxawait({ url: '/api/oa/forward', data })
+    await ajaxawait({ url: '/api/oa/forward', data, stores: true })
     toast('转发成功', 'success')
   })
   const collect = () => openPage('/pages/oa/collect/collect', { id: item().id })

@@ -13,7 +13,7 @@ export function usePostActions(forum: Forum, reload: () => unknown) {
   async function remind(post: Post) {
     const wish = await pick(RemindPresets, {
       async send(type: number) {
-        await ajaxawait({ url: forum.presetRemindUrl, data: { StaffIds: [], id: post.id, type } })
+        await ajaxawait({ url: forum.presetRemindUrl, data: { StaffIds: [], id: post.id, type }, stores: true })
         toast('提醒设置成功', 'success')
         reload()
       },

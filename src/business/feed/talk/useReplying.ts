@@ -20,7 +20,7 @@ export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged
   async function send(reply: Reply) {
     const { action, ReplyId } = box
     const data = { Id: post().id, ReplyId, ...reply, ...actionFields(action, post(), comment.value) }
-    await ajaxawait({ url: forum.replyUrl, data })
+    await ajaxawait({ url: forum.replyUrl, data, stores: true })
     toast('回复成功', 'success')
     comment.value = newComment()
     onSent(action !== 'reply')

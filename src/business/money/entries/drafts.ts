@@ -37,6 +37,6 @@ export async function readDraft(id: string) {
 /** Returns false if the user cancels. */
 export async function publish(draft: EntryRecord & { kind: EntryKind }) {
   if (!(await maySettle(draft.kind, draft))) return false
-  await ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: draft.id }, creates: true })
+  await ajaxawait({ url: '/api/fs/DraftBox/Send', method: 'get', data: { Id: draft.id }, stores: true })
 }
 export const publishQuestion = '是否发布该挂单数据？'

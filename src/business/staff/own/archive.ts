@@ -1,4 +1,4 @@
-import { ajaxawait, aloud, Failure } from '@/util/request'
+import { ajaxawait, aloud, beforeStoring, Failure } from '@/util/request'
 import { account } from '@/util/session/account'
 import { withChanges } from '@/util/wholeRecord'
 import { useLeave } from '@/composables/useLeave'
@@ -7,9 +7,13 @@ import { ownRecordBody } from '../record/bodies'
 import { readStaff, type Staff } from '../record/record'
 
 /** Saves the user's own record. It is read again, and gets the changes that were made since `before`. */
-export async function saveArchive(changed: Staff, before: Staff) {
-  const now = await aloud(readStaff(changed.id))
-  await ajaxawait({ url: '/api/hr/My/Archives/Save', data: ownRecordBody(withChanges(now, before, changed)) })
+export async function saveArchive(changed: Staff, before: Staff, { stores = false } = {}) {
+  const now = await (stores ? beforeStoring : aloud)(readStaff(changed.id))
+  await ajaxawait({
+    url: '/api/hr/My/Archives/Save',
+    data: ownRecordBody(withChanges(now, before, changed)),
+    stores,
+  })
 }
 
 export const lockedNote = '档案已锁定，如需修改请联系人事'
@@ -33,7 +37,7 @@ export function useArchivePart<Part extends object>(detail: Staff | undefined, s
      * was.
      */
     async saveAndReturn(change: (staff: Staff) => Partial<Staff>) {
-      await saveArchive({ ...staff, ...change(staff) }, staff)
+      await saveArchive({ ...staff, ...change(staff) }, staff, { stores: true })
       await leave('保存成功')
     },
   }

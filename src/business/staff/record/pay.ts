@@ -32,5 +32,5 @@ export const readPayItems = async (staffid: number, adjustment: number) =>
 
 const settingGroups = { pay: 1, insurance: 2, attendance: 3 }
 /** Changes one group of a person's settings. */
-export const batchEdit = (Ids: number, group: keyof typeof settingGroups, settings: object) =>
-  ajaxawait({ url: '/api/hr/staff/BatchEdit', data: { Ids, ...settings, Type: settingGroups[group] } })
+export const batchEdit = (Ids: number, group: keyof typeof settingGroups, settings: object, { stores = false } = {}) =>
+  ajaxawait({ url: '/api/hr/staff/BatchEdit', data: { Ids, ...settings, Type: settingGroups[group] }, stores })

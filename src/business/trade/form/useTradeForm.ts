@@ -23,7 +23,6 @@ export interface Saved extends Warned {
 export function useTradeForm({
   kind,
   url,
-  creates,
   form,
   more,
   may,
@@ -31,8 +30,6 @@ export function useTradeForm({
 }: {
   kind: TradeKind
   url: string
-  /** It stores a new order. */
-  creates?: boolean
   form: () => TradeInput
   /** Further fields at the end of the body. */
   more?: object
@@ -54,7 +51,7 @@ export function useTradeForm({
   }
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
-    const answer = await ajaxawait<Saved>({ url, data, creates })
+    const answer = await ajaxawait<Saved>({ url, data, stores: true })
     const warnings = kind.key === 'sales' && answer?.warningdata
     if (!warnings) return saved(answer)
     if (!onTop()) return toast('销售单有预警，未保存')
