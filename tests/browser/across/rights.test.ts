@@ -17,6 +17,8 @@ async function openWith(rights: string[], at: string) {
 test('a chooser offers a new customer or supplier to whoever may make one, and takes it', async () => {
   const app = await openWith(['客户关系', '进销存.销售单'], 'pages/psi/sales/create/create')
   await tap(app, /^客户/)
+  await sheet(app).getByRole('searchbox').pressSequentially('远航') // which the new one's name lacks
+  await expect.poll(() => sheet(app).getByText('宁波').count()).toBe(0)
   await sheet(app).getByRole('button', { name: '新建客户' }).click()
   await isAt(app, 'fs/customer/create/create')
   await fill(app, { 客户名称: '新杭贸易', 联系电话: '13911112222' })
