@@ -191,8 +191,9 @@ test('replies, mentions, praise, follows and collected items show in the lists o
     await page.getByLabel('输入标签').fill(label)
     await tap(app, '添加标签')
   }
+  await tap(app, '盘点') // which makes room for the fourth, still in its box
   await tap(app, '确定')
-  await lastTo(app, 'oa/collection').toEqual({ id: '7', collection: 'true', label: '仓库 盘点 整理' })
+  await lastTo(app, 'oa/collection').toEqual({ id: '7', collection: 'true', label: '仓库 整理 第四个' })
   await page.waitForURL(/oa\/detail/)
   for (const list of ['mycollect', 'myfollow']) {
     await go(app, `pages/oa/my/${list}/${list}`)
