@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { answerChooser, choose, comeBack, said, sentTo, tap, tellPhone } from '../steps'
+import { agree, answerChooser, asOwner, choose, comeBack, said, sentTo, tap, tellPhone } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -149,6 +149,15 @@ test('a category is listed though its sheet was closed before the answer; a swip
   answer()
   await page.getByText('展会').waitFor()
   expect(sentTo(app, 'MemorandumType/create')[1]).toEqual({ id: 0, name: '展会', colortype: 0 })
+
+  await tap(page, '新建分类')
+  await page.getByPlaceholder('分类名称').fill('年会')
+  asOwner(app, 'POST mark/MemorandumType/create', { name: '年会', colortype: 0 })
+  service.lose('MemorandumType/create') // it was stored, but its answer is lost
+  await tap(page, '完成')
+  await agree(page, '可能已保存，请先到列表核对')
+  await page.goBack()
+  await page.getByText('年会').waitFor()
 
   await choose(page, '批量删除')
   await page.getByText('学习').click()
