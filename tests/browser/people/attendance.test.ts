@@ -582,6 +582,16 @@ test('a missed sign is appealed, withdrawn, deleted, refused, appealed again and
   await go(app, 'pages/hr/clockIn/abnormal?date=2026-05-11 18:00')
   await sees(app, '该打卡无需申诉')
   await page.waitForURL(/clockIn\/clockIn/)
+
+  // who came very late counts as absent, too
+  await page.route('**/RecordDetailData?*', async (call) => {
+    const response = await call.fetch()
+    const [shift] = (await response.json()) as object[]
+    await call.fulfill({ response, json: [{ ...shift, signtime: '15:00', signstate: '迟到' }] })
+  })
+  await go(app, 'pages/hr/clockIn/checkSignDate?type=4&date=2026-04&count=1')
+  await tap(app, '消缺勤')
+  await page.getByRole('group', { name: '上班' }).getByRole('button', { name: '消缺卡' }).waitFor()
 })
 
 test('the analysis leads from a total to all its people at once, and to their days', async () => {
