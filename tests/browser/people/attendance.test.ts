@@ -258,6 +258,7 @@ test('what was left open signs nothing on another day, and knows what was missed
   await sees(app, '早退时间，确定签退吗？')
   await openAt('2026-05-13T08:40:00', '2026年5月13日 星期三')
   await tap(app, '确定')
+  await agree(app, '已取消签退')
   await tap(app, '签到')
   await sees(app, '签到成功')
   expect(signs(app)).toMatchObject([
@@ -279,6 +280,7 @@ test('the day is read again before a sign: it may have been made on another phon
   await sees(app, '文三路478号')
   await app.page.clock.setSystemTime(new Date('2026-05-12T19:00:00+08:00'))
   await tap(app, '签退')
+  await agree(app, '已取消签退')
   await sees(app, /^10:00/)
   const [company] = app.service.companies
   const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '晨光办公室/' }

@@ -5,9 +5,9 @@ import { useOnTop } from '@/platform/pages'
 import { pause } from '@/util/pause'
 import { asFailure, Failure } from '@/util/request'
 import { useAction } from '@/composables/useAction'
-import { flagsOf, questionBefore, type ClockShift } from '../shifts'
+import { flagsOf, questionBefore, sideOf, type ClockShift } from '../shifts'
 import { serverNow, type ClockInDay } from './day'
-import { byWifi, isAtWork, sendSign } from './signing'
+import { byWifi, isAtWork, sendSign, type WantedSign } from './signing'
 import type { Today } from './useDay'
 import { halfAnHour, minute, noPositionTexts, noWifiText, type SignFacts } from './whereabouts'
 
@@ -21,8 +21,6 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 
 /** Signing by hand, with its questions. `signed` runs after each sign. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
-  const ask = (question: string) => confirm(question, { title: '提示' })
-
   /** What was tapped, until it is over. Who leaves the page before the sign is sent no longer wants it. */
   let wish: { verb: string; sent?: boolean } | undefined
   const stillWanted = () => !!wish
@@ -52,50 +50,53 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
    * Whether the shift still waits for just this sign. A question may have been left open over night, the shift may have
    * been signed elsewhere, and the phone's clock may have been wrong.
    */
-  function canBeSigned(id: number, isSign: boolean) {
-    const at = day.value!.details.findIndex((shift) => shift.id === id)
+  function canBeSigned({ Id, IsSign }: WantedSign) {
+    const at = day.value!.details.findIndex(({ id }) => id === Id)
     if (at < 0) return false
     const { allowsign, allowsignout, signagain } = flagsOf(day.value!, serverNow(day.value))[at]
-    return isSign ? allowsignout && !day.value!.details[at].signtime : signagain || (allowsignout && !allowsign)
+    return IsSign ? allowsignout && !day.value!.details[at].signtime : signagain || (allowsignout && !allowsign)
   }
+  const isSigned = ({ Id, IsSign }: WantedSign) =>
+    day.value!.details.some((shift) => shift.id === Id && sideOf(shift, { isSign: IsSign }).time)
 
-  async function submit(Id: number, IsSign: boolean, forced = false): Promise<void> {
+  async function submit(sign: WantedSign, forced = false): Promise<void> {
     const facts = await findPlace().finally(wait('GPS正在定位，请稍等...'))
     if (!stillWanted()) return
     const why = obstacle(day.value!, facts)
     if (why) throw Failure.of(why)
-    const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
+
     const since = Date.now()
-    const [atWork] = await Promise.all([isAtWork(facts), loaded.load()]).finally(wait())
-    if (!stillWanted() || !canBeSigned(Id, IsSign)) return
-    if (!atWork && !forced && !((await confirm(force)) && canBeSigned(Id, IsSign))) return
-    if (Date.now() - since > minute) return submit(Id, IsSign, forced || !atWork) // the phone may be elsewhere by now
+    const [atWork] = await Promise.all([forced || isAtWork(facts), loaded.load()]).finally(wait())
+    if (!stillWanted()) return
+    if (!canBeSigned(sign)) {
+      if (isSigned(sign)) return // on another phone
+      throw Failure.of(`已取消${wish!.verb}`)
+    }
+    // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
+    if (Date.now() - since > minute) return submit(sign, forced)
+    if (!atWork) {
+      const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
+      if (await confirm(force)) await submit(sign, true)
+      return
+    }
+
     wish!.sent = true
-    const answer = await sendSign({ Id, IsSign }, facts).finally(wait())
+    const answer = await sendSign(sign, facts).finally(wait())
 
     // the day may have been read again meanwhile
-    const shift = day.value!.details.find(({ id }) => id === Id)
+    const shift = day.value!.details.find(({ id }) => id === sign.Id)
     const { signtime, signstate, signouttime, signoutstate, minendtime } = { ...shift, ...answer }
     if (shift) Object.assign(shift, { signtime, signstate, signouttime, signoutstate, minendtime })
-    toast(IsSign ? '签到成功' : '签退成功', 'success')
+    toast(`${wish!.verb}成功`, 'success')
     if (!flags.value.some(({ allowsignout, signagain }) => allowsignout || signagain)) stopClock()
     signed()
   }
 
-  async function clockin(at: number) {
-    const shift = day.value!.details[at]
-    const IsSign = flags.value[at].allowsign // the questions may have been open for long: what counts is the tap
-    const question = questionBefore(at, day.value!, serverNow(day.value))
-    if (!question || (await ask(question))) await submit(shift.id, IsSign)
-  }
-  async function signAgain(shift: ClockShift) {
-    if (await ask('是否重签？')) await submit(shift.id, false)
-  }
-
-  const { act, busy } = useAction(async (verb: string, run: () => Promise<void>) => {
+  const { act, busy } = useAction(async (sign: WantedSign, question?: string) => {
+    const verb = sign.IsSign ? '签到' : '签退'
     wish = { verb }
     try {
-      await run()
+      if (!question || (await confirm(question, { title: '提示' }))) await submit(sign)
     } catch (problem) {
       const failure = asFailure(problem)
       // stays until it is read: by now the phone may be in a pocket
@@ -108,7 +109,12 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   })
   return {
     busy,
-    clockin: (at: number) => act(flags.value[at].allowsign ? '签到' : '签退', () => clockin(at)),
-    signAgain: (shift: ClockShift) => act('签退', () => signAgain(shift)),
+    /** The question may be open for long: what counts is what the button said when it was tapped. */
+    clockin: (at: number) =>
+      act(
+        { Id: day.value!.details[at].id, IsSign: flags.value[at].allowsign },
+        questionBefore(at, day.value!, serverNow(day.value)),
+      ),
+    signAgain: ({ id }: ClockShift) => act({ Id: id, IsSign: false }, '是否重签？'),
   }
 }
