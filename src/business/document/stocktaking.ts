@@ -28,9 +28,12 @@ export async function readBooks({ url, params }: Pick<Books<object>, 'url' | 'pa
   }
 }
 
-/** Gives the lines the book quantities that were read. Returns those whose quantity has moved. */
-export function takeBooks<Line extends { paperquantity: number }>(lines: Line[], books: Books<Line>, rows: Row[]) {
-  const bookOf = (line: Line) => rows.find(({ id }) => id === line[books.id])?.[books.held] ?? line.paperquantity
+/**
+ * Gives the lines the book quantities that were read. Returns those whose quantity has moved. One that wasn't known has
+ * moved, too, and no count equals it.
+ */
+export function takeBooks<Line extends { paperquantity?: number }>(lines: Line[], books: Books<Line>, rows: Row[]) {
+  const bookOf = (line: Line) => rows.find(({ id }) => id === line[books.id])?.[books.held] ?? line.paperquantity ?? 0
   const moved = lines.filter((line) => Number(bookOf(line)) !== Number(line.paperquantity))
   for (const line of moved) {
     const now = bookOf(line)
@@ -46,7 +49,7 @@ export function takeBooks<Line extends { paperquantity: number }>(lines: Line[],
  * for another day. Then they are read again. If some have moved since their lines were chosen, it returns false, and the
  * user is told to check these lines.
  */
-export async function booksStand<Line extends { paperquantity: number }>(
+export async function booksStand<Line extends { paperquantity?: number }>(
   lines: Line[],
   books: Books<Line>,
   day: string,

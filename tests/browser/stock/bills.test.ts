@@ -128,6 +128,21 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
   await tap(app, '确定')
   await agree(app, question, '取消')
 
+  await top(app).getByText('A3复印纸 70g').click()
+  await box(app, '实际数量').fill('0')
+  await tap(app, '确定')
+  await sheet(app).waitFor({ state: 'detached' })
+  app.service.refuse('InventoryList', '系统繁忙')
+  await pickIn(app, '仓库', '城西门店')
+  await said(app, '系统繁忙')
+  await tap(app, '确定')
+  await agree(app, question)
+  await agree(app, '以下账面数量已变动，请核对：\nA3复印纸 70g\n订书机 12号')
+  await sees(app, '账面数量：50，实际数量：50')
+  await sees(app, '账面数量：3，实际数量：0')
+  await pickIn(app, '仓库', '苏州分仓')
+  await app.settled()
+
   const changed = await delayAnswer(app, 'InventoryList')
   await pickIn(app, '仓库', '城西门店')
   await changed.given
@@ -135,14 +150,14 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
   await tap(app, '确定')
   await agree(app, question)
   changed.go()
-  await sees(app, '账面数量：3，实际数量：6')
+  await sees(app, '账面数量：3，实际数量：0')
   checked()
   await said(app, '添加成功')
   expect(wireTo(app, 'InventoryCheck/create')).toMatchObject([
     {
       ...{ ServiceDate: '2026-05-11', WarehouseId: 2 },
       Detail: [
-        { PaperQuantity: 3, ActualQuantity: 6 },
+        { PaperQuantity: 3, ActualQuantity: 0 },
         { PaperQuantity: 50, ActualQuantity: 50 },
       ],
     },

@@ -9,7 +9,7 @@ export const stockLine = (goods: ChosenGoods) => ({
   goodsunit: goods.unitname ?? '',
   goodspic: goods.goodspic,
   goodsprice: goods.retailprice,
-  paperquantity: goods.paperquantity,
+  paperquantity: goods.paperquantity as number | undefined,
   /** For a transfer, the quantity that is moved. "" if its box is empty. */
   goodsquantity: goods.goodsquantity as number | string,
   /** For a stocktaking, the quantity that was typed. */
