@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, filterBy, go, input, lastTo, said, sentTo, tap } from '../steps'
+import { agree, back, filterBy, go, input, lastTo, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -288,6 +288,14 @@ test('in a draft a prompt is no subject, and the account follows the total, unle
   await tap(app, '删除')
   await tap(app, '确定')
   await expect.poll(() => page.getByText('支出管理:无单据编号').count()).toBe(1)
+
+  // a service may keep no line without a subject
+  company.call(company.people.rows[0], 'POST fs/PayDaily/DraftCreate', { Accounts: [{ AccountId: 1, Amount: 0 }] })
+  await go(app, 'pages/fs/draftbox/edit/edit?id=4')
+  await chooseSubject(app, '科目明细', '管理费用', '办公费')
+  await amountOf(app, '科目明细').fill('1300')
+  await expect.poll(() => amountOf(app, '结算账户').inputValue()).toBe('1300')
+  await back(app)
 
   await go(app, 'pages/fs/draftbox/edit/edit?id=1')
   const number = input(app, '单据编号')
