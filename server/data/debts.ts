@@ -20,9 +20,10 @@ export const isReturn = ({ type }: Debt) => type.endsWith('退货')
 /** An entry or an order: what a debt arises from. */
 export const isOrigin = (debt: Debt) => !isReturn(debt) && !isSettlement(debt)
 
-/** What is still unpaid of an entry or an order, after its returns, collections and payments. */
+/** What is left to pay of an entry or an order with all that followed. A surplus and an open refund settle no other debt. */
+export const leftToPay = (debts: Debt[]) => Math.max(0, unpaid(debts))
 export const owedOn = (company: Company, book: Book, side: Side, id: number) =>
-  unpaid(debtsOf(company, book, side).filter((debt) => (isOrigin(debt) ? debt.id : debt.sourceid) === id))
+  leftToPay(debtsOf(company, book, side).filter((debt) => (isOrigin(debt) ? debt.id : debt.sourceid) === id))
 
 /** An entry or an order is voided only after what was collected or paid on it. */
 export const refuseIfSettled = (company: Company, book: Book, side: Side, id: number) =>

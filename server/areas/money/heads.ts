@@ -1,4 +1,4 @@
-import { debtsOf, isOrigin, isReturn, isSettlement, unpaid, type Debt, type Side } from '../../data/debts'
+import { debtsOf, isOrigin, isReturn, isSettlement, leftToPay, unpaid, type Debt, type Side } from '../../data/debts'
 import type { Company } from '../../frame/company'
 import { sum } from '../../frame/records'
 import type { MoneyBook } from './books'
@@ -19,7 +19,7 @@ export function headsOf(company: Company, book: MoneyBook, side: Side): Head[] {
     .filter((debt) => isOrigin(debt) && unpaid([debt]) > 0)
     .map((origin) => {
       const later = debts.filter(({ sourceid, isvoid }) => sourceid === origin.id && !isvoid)
-      return { origin, later, difference: unpaid([origin]), unpaid: unpaid([origin, ...later]) }
+      return { origin, later, difference: unpaid([origin]), unpaid: leftToPay([origin, ...later]) }
     })
 }
 

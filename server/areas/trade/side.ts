@@ -43,7 +43,8 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
       const own = settlements.filter(({ sourceid }) => sourceid === order.id)
       const paid = sum([paidOf(order), ...own.map((settlement) => settlement.paid)])
       const returned = sum(returnsOf(order).flatMap((bill) => [totalOf(bill), -paidOf(bill)]))
-      return { paid, unpaid: sum([totalOf(order), ...own.map(({ amount }) => amount), -paid, -returned]) }
+      const unpaid = sum([totalOf(order), ...own.map(({ amount }) => amount), -paid, -returned])
+      return { paid, unpaid: Math.max(0, unpaid) }
     }
   }
 
@@ -97,7 +98,7 @@ export function side(company: Company, kind: 'sales' | 'stock', readOrder: (ask:
 
   function paymentOf(order: Bill) {
     const { paid, unpaid } = balances()(order)
-    return { refundamount: paid, unpaidamount: Math.max(0, unpaid), isunpaidamount: unpaid > 0 }
+    return { refundamount: paid, unpaidamount: unpaid, isunpaidamount: unpaid > 0 }
   }
   function sourceAsked(ask: Ask) {
     const { right } = kinds[returnKind]

@@ -223,7 +223,7 @@ test.each([
   await tap(app, '删除')
   await paysBack(106, 100)
   await settle('确定')
-  expect(money()).toBe(before)
+  expect([money(), owedOn(company, 'psi', side.partner, discounted)]).toEqual([before, 0])
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {
