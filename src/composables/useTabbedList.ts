@@ -58,18 +58,21 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
   }))
   const at = ref(tabs[start] ? start : 0)
   const tab = computed(() => tabs[at.value])
+  /** These are read again when their tabs are next shown. Until then they keep their rows, and the user's place. */
+  const outdated = new Set<PagedList<Row>>()
 
   watch(at, (now, before) => {
     filter?.reset()
     // the filter is empty now, so rows that it had chosen must be read again
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
-    if (!tabs[now].list.rows.value.length) void tabs[now].list.load()
+    const { list } = tabs[now]
+    if (outdated.delete(list) || !list.rows.value.length) void list.refresh()
   })
-  function clearOthers() {
-    for (const other of tabs) if (other !== tab.value) other.list.clear()
+  function outdateOthers() {
+    for (const other of tabs) if (other !== tab.value) outdated.add(other.list)
   }
   async function refresh() {
-    clearOthers()
+    outdateOthers()
     await tab.value?.list.refresh()
   }
   return {
@@ -80,6 +83,6 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     load: async () => tab.value?.list.load(),
     refresh,
     // after a slow answer, the user may be on another tab
-    changedOn: (changed) => (changed === tab.value ? clearOthers() : void refresh()),
+    changedOn: (changed) => (changed === tab.value ? outdateOthers() : void refresh()),
   }
 }

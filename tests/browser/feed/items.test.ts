@@ -131,7 +131,10 @@ test('a receipt that is given on one tab of a list counts on the others, also wh
     await notice('甲').locator('.skeleton').waitFor({ state: 'detached' })
     await notice('甲').getByRole('button', { name: '立即回执' }).click()
     await notice('甲').getByText('公告-已回执').waitFor()
+    const read = app.service.hold('oa/list')
     await toTab(app, other)
+    await card(app, '').first().waitFor() // with the rows stays the user's place
+    read()
     await app.settled()
     await expect.poll(() => states('甲')).toEqual(after)
     await toTab(app, own)
