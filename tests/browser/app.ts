@@ -24,10 +24,12 @@ export async function openApp({
   /** What the phone is said to find out; what would leave the app is noted there as `sent`. */
   phone = undefined as ToldPhone | undefined,
   context: options = {} as BrowserContextOptions,
+  /** Only there does Chromium count how much room saved files take. */
+  onDisk = false,
 } = {}) {
   const service = await startService({ people, now: () => new Date(now), others: site(folder) })
-  browser ??= await chromium.launch({ executablePath: findChromium() })
-  const context = await browser.newContext({
+  const executablePath = findChromium()
+  const settings: BrowserContextOptions = {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
@@ -35,7 +37,10 @@ export async function openApp({
     timezoneId: 'Asia/Shanghai',
     reducedMotion: 'reduce',
     ...options,
-  })
+  }
+  const context = onDisk
+    ? await chromium.launchPersistentContext('', { executablePath, ...settings })
+    : await (browser ??= await chromium.launch({ executablePath })).newContext(settings)
   context.setDefaultTimeout(Number(process.env.PATIENCE ?? 30_000))
   const page = await context.newPage()
   // not frozen: Vue would hand an event to its first listener only

@@ -50,7 +50,7 @@ test('who uses the browser next finds neither the files nor the reminders of the
 })
 
 test('a browser without room for a copy hands the file over all the same, and the oldest copies make room', async () => {
-  const app = await openApp({ at })
+  const app = await openApp({ at, onDisk: true })
   const { page, service } = app
   putOnDisk(app, '招投标', ['1.txt', '2.txt', '3.txt', '录像.txt'])
   await page.route(/upload\/\d+-/, (route) =>
