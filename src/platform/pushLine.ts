@@ -14,7 +14,10 @@ let behind = false
 /** Something that the service has changed could not be read. It is read again as soon as the service can be reached. */
 export const fallBehind = () => void (behind = true)
 
-/** A connection over which the service sends its messages. `tried` runs each time that it has opened, or could not. */
+/**
+ * A connection over which the service sends its messages. `tried` runs each time that it has opened, and in the first
+ * minute also when it could not: some services have no such line.
+ */
 function makeLine(service: string, tried: () => unknown) {
   let line: EventSource | undefined
   let clock: ReturnType<typeof setTimeout>
@@ -34,8 +37,8 @@ function makeLine(service: string, tried: () => unknown) {
     line.onerror = () => {
       close() // the browser would ask every three seconds
       clock = setTimeout(open, pause * (0.5 + Math.random()), Math.min(2 * pause, longestPause))
-      tried()
-      if (pause > glance) fallBehind() // until the next try
+      if (pause < glance) tried()
+      else fallBehind() // until there is a line again, or the user returns
     }
   }
   return { open, close }

@@ -55,8 +55,13 @@ test('while its pushes are down, the service is asked for them ever less often; 
   await expect.poll(() => asked).toBe(6)
   await app.settled()
   const before = reloads()
-  down = undefined
+  down = { status: 502 }
   await page.clock.runFor(1500 * 128)
+  await expect.poll(() => asked).toBe(7)
+  await app.settled()
+  expect(reloads()).toBe(before) // nor is it asked for anything else
+  down = undefined
+  await page.clock.runFor(1500 * 256)
   await expect.poll(reloads).toBe(before + 1)
   await hears(app)
 })
