@@ -7,27 +7,25 @@ const canRestart = () =>
     .then((start) => start.includes('id="app"'))
     .catch(() => false)
 
-async function askToRestart() {
-  if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
-}
-
 /** Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. */
 export async function offerRestart() {
-  if (await canRestart().finally(wait())) await askToRestart()
-  else toast('页面加载失败，请检查网络后重试')
+  if (!(await canRestart().finally(wait()))) toast('页面加载失败，请检查网络后重试')
+  else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
 }
 
 const pause = 30_000
 
-/** Fetches code that the app needs without a tap of the user. If that fails, it tries again when the service answers. */
+/**
+ * Fetches code that the app needs without a tap of the user, as soon as the service answers: some browsers never ask again
+ * for a file that was missing.
+ */
 export async function fetchPart<Part>(load: () => Promise<Part>): Promise<Part> {
-  for (let tries = 1; ; tries++) {
+  for (;;) {
     try {
-      return await load()
+      if (await canRestart()) return await load()
     } catch {
-      if (tries === 2) void askToRestart()
-      do await new Promise((later) => setTimeout(later, pause))
-      while (!(await canRestart()))
+      // the next try may find it
     }
+    await new Promise((later) => setTimeout(later, pause))
   }
 }

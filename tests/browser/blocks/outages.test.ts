@@ -111,17 +111,31 @@ test('a tab that nobody sees for a minute keeps no connection for pushes; when i
   await comesBack()
 })
 
-test('what goes on beside the pages also starts when its code comes late', async () => {
-  const { page } = await openApp({ as: '' })
-  const comeOut = await cutOff(page, 'launch')
-  const missed = page.waitForEvent('requestfailed', (request) => request.url().includes('launch'))
+test('what goes on beside the pages starts once the service answers; code that is missing interrupts nobody', async () => {
+  const { page, service } = await openApp({ as: '' })
+  await page.goto('about:blank')
+  let asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  const asks = (address: RegExp, times: number) =>
+    expect
+      .poll(async () => {
+        await page.clock.runFor(30_000)
+        return asked.filter((url) => address.test(url)).length
+      })
+      .toBeGreaterThanOrEqual(times)
+  const startPage = /:\d+\/$/
+  await page.route(startPage, (route) => (route.request().isNavigationRequest() ? route.continue() : route.abort()))
+  await page.goto(service.url)
+  await asks(startPage, 3)
+  expect(asked.join()).not.toContain('launch') // some browsers never ask again for a file that was missing
+  await page.unroute(startPage)
+  await asks(/push\?/, 1)
+
+  await cutOff(page, 'launch')
+  asked = []
   await page.reload()
-  await missed
-  await page.clock.runFor(30_000)
-  await comeOut()
-  const listens = page.waitForRequest('**/push?*')
-  await agree(page, restart)
-  await listens
+  await asks(startPage, 4)
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
 })
 
 test('a start whose first page can not be fetched offers another try', async () => {
