@@ -21,10 +21,16 @@ interface NamedRow {
   id: number | string
   name: string
 }
+/** A quiet request, if one is needed. */
 export async function readOptions(from: Source, method: 'get' | 'post' = 'post', data?: object): Promise<Option[]> {
   if (typeof from === 'function') return from()
   if (typeof from !== 'string') return from
-  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({ url: from, method, data })
+  const answer = await ajaxawait<NamedRow[] | { rows: NamedRow[] | null } | null>({
+    url: from,
+    method,
+    data,
+    quiet: true,
+  })
   return (Array.isArray(answer) ? answer : (answer?.rows ?? [])).map((row) => ({
     ...row,
     label: row.name ?? '',

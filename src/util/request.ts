@@ -47,6 +47,11 @@ export class Failure extends Error {
   /** For an answer that comes after the user or the enterprise has changed. */
   static late = () => Object.assign(new Failure({ errMsg: '' }), { login: '账号或企业已切换' })
 
+  /** The service itself hasn't answered. */
+  get isLost() {
+    return !this.login && (!this.statusCode || this.statusCode === 502 || this.statusCode === 504)
+  }
+
   constructor({ statusCode, data, errMsg }: ServerResponse) {
     const message = statusCode === 503 ? (data as { message?: unknown } | undefined)?.message : undefined
     const fields = message && typeof message === 'object' ? (message as Record<string, unknown>) : {}
@@ -99,10 +104,6 @@ let leaving: Promise<void> | undefined
 /** Shows the reason, then the login. Several requests may report it at the same time; the user sees it once. */
 export const sessionEnded = (reason: string) => (leaving ??= leaveSession(reason).finally(() => (leaving = undefined)))
 
-/** Without the service's own answer, what was asked may have been done all the same. */
-const isLost = ({ statusCode, errMsg }: ServerResponse) =>
-  statusCode ? statusCode === 502 || statusCode === 504 : errMsg !== diverted
-
 export const storing = '正在提交...'
 
 /** Shows the failure's message. Of a session that has ended, the user is told in another way. */
@@ -126,7 +127,8 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
   if (failure.login && token === account.token) void sessionEnded(failure.login)
-  if (mayArrive && isLost(response)) void alert('提示', '可能已保存，请先到列表核对')
+  // without the service's own answer, it may have been stored all the same
+  if (mayArrive && failure.isLost && response.errMsg !== diverted) void alert('提示', '可能已保存，请先到列表核对')
   else if (!options.quiet) ajaxFail(failure)
   throw failure
 }

@@ -1,17 +1,18 @@
-import { ajaxawait, getQuietly } from '@/util/request'
+import { insist } from '@/util/insist'
+import { aloud, getQuietly } from '@/util/request'
 import { suggest } from '@/util/suggest'
 
 /** Fills in the next free number for a kind of record, such as "记账收入". If the user has typed one, that stays. */
 export function suggestNumber(form: Partial<Record<'Number' | 'number', string>>, type: string) {
-  const next = ajaxawait<string | null>({ url: '/api/Common/Enums/GenerateNumber', method: 'get', data: { type } })
+  const next = aloud(insist(() => getQuietly<string | null>('/api/Common/Enums/GenerateNumber', { type })))
   return suggest(
     form,
     next.then((number) => ({ ['Number' in form ? 'Number' : 'number']: number ?? '' })),
   )
 }
 
-/** The default settlement account of a module. If it can't be read, the user chooses one. */
+/** The default settlement account of a module. If it is refused, the user chooses one. */
 export async function defaultAccount(api: string) {
-  const { id, name } = await getQuietly<{ id: number; name: string }>(`${api}/Account/GetDefault`)
+  const { id, name } = await insist(() => getQuietly<{ id: number; name: string }>(`${api}/Account/GetDefault`))
   return { accountid: id, accountname: name }
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { today } from '@/util/date'
 import { orEmpty } from '@/util/empty'
 import { readOptions } from '@/util/options'
-import { ajaxawait, getRecord } from '@/util/request'
+import { ajaxawait, aloud, getRecord } from '@/util/request'
 import { usePagedList } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
 
@@ -64,7 +64,7 @@ export async function readTerms(Id: string) {
 }
 
 export const readTemplates = (TypeId: number) =>
-  readOptions('/api/hr/setting/ContractTemplate/List', 'post', { TypeId, pageSize: 1000 })
+  aloud(readOptions('/api/hr/setting/ContractTemplate/List', 'post', { TypeId, pageSize: 1000 }))
 
 export const contractAges = [
   { label: '请选择合同年限', value: 0 },

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, fill, go, input, isAt, isOutOfReach, said, setSeen, sheet, tap, top } from '../steps'
+import { agree, fill, go, input, isAt, isOutOfReach, said, sees, setSeen, sheet, take, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
 async function openHome() {
@@ -219,4 +219,18 @@ test('the notice that the session has ended can be answered while a slow answer 
   await isAt(app, 'account/login/login')
   await page.getByPlaceholder('请输入密码').click()
   answer()
+})
+
+test('what a form has missed comes later, and what was chosen meanwhile stays', async () => {
+  const app = await openApp()
+  await isAt(app, 'news/news')
+  const starts = /GenerateNumber|GetDefault/
+  await app.page.route(starts, (route) => route.fulfill({ status: 502, body: '<html>' }))
+  await go(app, 'pages/psi/sales/create/create')
+  await tap(app, /^仓库/)
+  await take(app, '城西门店')
+  await app.page.unroute(starts)
+  await expect.poll(() => input(app, '单据编号').inputValue()).toBe('XS20260512001')
+  await sees(app, '工商银行基本户')
+  await sees(app, '城西门店')
 })

@@ -1,17 +1,22 @@
 import { shallowRef, watch } from 'vue'
-import { ajaxawait, type RequestOptions } from '@/util/request'
+import { insist } from '@/util/insist'
+import { ajaxawait, aloud, type RequestOptions } from '@/util/request'
 
-/** Asks the service again whenever the request changes. Until the answer has come, the value is undefined. */
+/**
+ * Asks the service again whenever the request changes. Until the answer has come, the value is undefined. If it is refused,
+ * the value is null.
+ */
 export function useLookup<Answer>(request: () => RequestOptions) {
-  const answer = shallowRef<Answer>()
+  const answer = shallowRef<Answer | null>()
   watch(
     () => JSON.stringify(request()),
     async (_now, _before, onOvertaken) => {
       let latest = true
       onOvertaken(() => (latest = false))
       answer.value = undefined
-      const said = await ajaxawait<Answer>(request())
-      if (latest) answer.value = said
+      const asked = { ...request(), quiet: true }
+      const said = await aloud(insist(async () => (latest ? ajaxawait<Answer>(asked) : null))).catch(() => null)
+      if (latest) answer.value = said ?? null
     },
     { immediate: true },
   )

@@ -4,7 +4,7 @@ import { onPageShow, openPage } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import type { MenuItem } from '@/util/actions'
 import { readOptions } from '@/util/options'
-import { ajaxawait, getRecord } from '@/util/request'
+import { ajaxawait, aloud, getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
 import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
@@ -57,7 +57,7 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
 
   const stateName = computed(() => String(record.value?.[state.name as keyof T] ?? ''))
   const { act: changeState } = useAction(async () => {
-    const options = (await readOptions(state.from).finally(wait())).filter(state.offer ?? Boolean)
+    const options = (await aloud(readOptions(state.from)).finally(wait())).filter(state.offer ?? Boolean)
     const start = options.find(({ label }) => label === stateName.value)?.value
     const choice = await pick(ListPicker, { title: state.label, options, start })
     if (!choice || (state.skipsSame && choice.value === start)) return
