@@ -11,8 +11,8 @@ interface Books<Line> {
   held: 'paperquantity' | 'quantity'
   /** The field of a line that holds the id from the list. */
   id: keyof Line
-  /** The one that holds the count. If it is named, a count that equals the books follows them. */
-  counted?: keyof Line
+  /** The one that holds the count. A count that equals the books follows them. */
+  counted: keyof Line
   text: (line: Line) => string
 }
 
@@ -37,8 +37,7 @@ export function takeBooks<Line extends { paperquantity?: number }>(lines: Line[]
   const moved = lines.filter((line) => Number(bookOf(line)) !== Number(line.paperquantity))
   for (const line of moved) {
     const now = bookOf(line)
-    if (books.counted && Number(line[books.counted]) === Number(line.paperquantity))
-      Object.assign(line, { [books.counted]: now })
+    if (Number(line[books.counted]) === Number(line.paperquantity)) Object.assign(line, { [books.counted]: now })
     line.paperquantity = now
   }
   return moved
