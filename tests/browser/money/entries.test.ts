@@ -263,7 +263,11 @@ test('in a draft a prompt is no subject, and the account follows the total, unle
   })
   await tap(app, '挂单列表')
   await page.getByText('支出管理:无单据编号').first().click()
+  await page.route(/GenerateNumber/, (route) => route.fulfill({ status: 502, body: '<html>' }))
   await tap(app, '编辑')
+  await input(app, '备注').fill('停车')
+  await page.unroute(/GenerateNumber/)
+  await expect.poll(() => input(app, '单据编号').inputValue()).toMatch(/^ZC/)
   await tap(app, '保存')
   await page.waitForURL(/views/)
   expect(sentTo(app, 'paydaily/draftedit')).toMatchObject([
