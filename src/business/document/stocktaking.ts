@@ -1,6 +1,6 @@
 import { alert, confirm } from '@/platform/dialogs'
 import { today } from '@/util/date'
-import { ajaxawait } from '@/util/request'
+import { ajaxawait, beforeStoring } from '@/util/request'
 import type { PagedResult } from '@/composables/usePagedList'
 
 /** The list from which the lines of a stocktaking were chosen, and the names of their fields. */
@@ -17,12 +17,12 @@ interface Books<Line> {
 }
 
 type Row = { id: number } & Record<Books<object>['held'], number>
-/** Reads the whole list, however few rows the service gives at a time. */
+/** Quietly reads the whole list, however few rows the service gives at a time. */
 export async function readBooks({ url, params }: Pick<Books<object>, 'url' | 'params'>) {
   const all: Row[] = []
   for (;;) {
     const data = { key: '', offset: all.length, PageSize: 1000, ...params }
-    const { rows, total } = await ajaxawait<PagedResult<Row>>({ url, data })
+    const { rows, total } = await ajaxawait<PagedResult<Row>>({ url, data, quiet: true })
     all.push(...(rows ?? []))
     if (!rows?.length || all.length >= total) return all
   }
@@ -54,7 +54,7 @@ export async function booksStand<Line extends { paperquantity?: number }>(
   day: string,
 ) {
   if (day !== today() && !(await confirm('账面数量为当前库存，不是业务日期当天的库存，是否继续？'))) return false
-  const moved = takeBooks(lines, books, await readBooks(books))
+  const moved = takeBooks(lines, books, await beforeStoring(readBooks(books)))
   if (moved.length) void alert('盘点未保存', `以下账面数量已变动，请核对：\n${moved.map(books.text).join('\n')}`)
   return !moved.length
 }

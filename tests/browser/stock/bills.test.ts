@@ -149,6 +149,7 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
   const checked = app.service.hold('InventoryList')
   await tap(app, '确定')
   await agree(app, question)
+  await page.getByRole('status').getByText('正在提交...').waitFor()
   changed.go()
   await sees(app, '账面数量：3，实际数量：0')
   checked()
