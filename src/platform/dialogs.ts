@@ -23,7 +23,7 @@ export interface ActionSheet {
 export const notice = shallowRef<Notice>()
 export const questions = shallowReactive<Question[]>([])
 export const actionSheet = shallowRef<ActionSheet>()
-export const waits = shallowReactive<{ text: string }[]>([])
+export const waits = shallowReactive<{ text: string; giveUp?: () => void }[]>([])
 
 let ending: ReturnType<typeof setTimeout>
 export function toast(text: string, icon?: 'success', time = 2000) {
@@ -69,16 +69,16 @@ export function chooseAction(actions: string[], title?: string) {
   })
 }
 
-/** Covers the window until the returned function is called. */
-export function wait(text = '正在加载中...') {
-  const mine = { text }
+/** Covers the window until the returned function is called. `giveUp` runs if the user lifts the cover before. */
+export function wait(text = '正在加载中...', giveUp?: () => void) {
+  const mine = { text, giveUp }
   waits.push(mine)
   return () => {
     if (waits.includes(mine)) waits.splice(waits.indexOf(mine), 1)
   }
 }
-/** Removes the cover when the user no longer wants to wait. The requests go on. */
-export const liftCover = () => void waits.splice(0)
+/** Removes the cover when the user no longer wants to wait. Its request goes on, unless `giveUp` ends it. */
+export const liftCover = () => waits.splice(0).forEach(({ giveUp }) => giveUp?.())
 
 /** Answers all open questions with no. Messages stay until they are confirmed. */
 export function dropQuestions() {
@@ -96,11 +96,12 @@ export function coverWindow(close: () => void) {
 /** How many presses of the back key the dialogs take. */
 export const openDialogs = () => questions.length + Number(!!actionSheet.value) + covers.length
 
-/** Closes the dialog on top. Returns false if none is open. */
+/** Closes the dialog on top, or lifts the cover. Returns false if there is none. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
+  else if (!question && waits.length) liftCover()
   else if (!question && covers.length) covers.at(-1)!()
   else return !!question
   return true

@@ -11,7 +11,7 @@ import {
 } from 'vue'
 import { entryPagePath, openToLinks, routes } from '@/app.config'
 import { followAddress, askedPage, type PageAddress } from './stack/address'
-import { closeDialog, dropQuestions, liftCover, openDialogs, toast } from './dialogs'
+import { closeDialog, dropQuestions, openDialogs, toast, waits } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
 import type { Page, Query, Run, Show, ShowRun } from './stack/page'
 
@@ -52,7 +52,9 @@ export function startPages(...source: Parameters<typeof takePagesFrom>) {
   followAddress({
     waysBack: () => {
       const pages = reachable()
-      return pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs()
+      return (
+        pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs() + Math.min(waits.length, 1)
+      )
     },
     current() {
       const page = topPage.value
@@ -152,8 +154,9 @@ export async function closePage(page: Page) {
   await nextTick()
 }
 
-/** Closes the question, drawer or step that was opened last. Returns false if none is open. */
+/** Closes the question, cover, drawer or step that was opened last. Returns false if none is open. */
 export function closeLayer() {
+  underWay.clear() // a page that is still fetched isn't wanted any more
   if (closeDialog()) return true
   const layer = topPage.value?.closers.at(-1)
   layer?.close()
@@ -163,13 +166,9 @@ export function closeLayer() {
 /** Closes what was opened last, or else the page. Returns false if the back key should leave the app. */
 export function backKey() {
   if (closeLayer()) return true
-  if (underWay.size) underWay.clear()
-  else if (reachable().length < 2) return false
-  else {
-    topPage.value!.abandoned = true
-    void back()
-  }
-  liftCover()
+  if (reachable().length < 2) return false
+  topPage.value!.abandoned = true
+  void back()
   return true
 }
 

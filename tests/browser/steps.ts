@@ -41,6 +41,13 @@ export async function back(where: Where) {
   await expect.poll(() => pages.count()).toBe(depth - 1)
 }
 
+/** Leaves the page without waiting for what covers it: the back key lifts the cover first. */
+export async function leaveEarly(where: Where) {
+  await pageOf(where).locator('#app > .wait').waitFor()
+  await pageOf(where).goBack()
+  await back(where)
+}
+
 /** Opens an address below `pages/` over the present page, reads something off it, and comes back. */
 export async function look<Seen>(where: Where, address: string, read: () => Promise<Seen>) {
   await go(where, `pages/${address}`)

@@ -1,6 +1,5 @@
 import { plainName, saveFile, showFile } from '@/platform/files'
 import { toast, wait } from '@/platform/dialogs'
-import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { decoded } from '@/platform/uri'
 import { toInt } from '@/util/numbers'
@@ -71,23 +70,13 @@ interface Download {
   loading?: string
   onProgress?: (percent: number) => void
 }
-function cover(text: string, stop: AbortController) {
-  const done = wait(text)
-  const { closers } = topPage.value!
-  const layer = { close: () => stop.abort() }
-  closers.push(layer)
-  return () => {
-    closers.splice(closers.indexOf(layer), 1)
-    done()
-  }
-}
 /** Fetches a file, and gives it to `use`. If something fails, the user is told. */
 async function fetchFile({ url: given, name, loading, onProgress }: Download, use: (file: File) => Promise<unknown>) {
   // "//host/…" takes the scheme of the service, not that of the phone's web view
   const url = given.startsWith('//') ? new URL(given, webUrl).href : given
   const isMine = ownership()
   const stop = new AbortController()
-  const done = loading ? cover(loading, stop) : undefined
+  const done = loading ? wait(loading, () => stop.abort()) : undefined
   const body = await downloadFile({ url, name, onProgress, signal: stop.signal }).finally(done)
   if (stop.signal.aborted || !isMine()) return
   try {

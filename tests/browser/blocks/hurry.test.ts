@@ -9,6 +9,7 @@ import {
   firstTap,
   go,
   isAt,
+  leaveEarly,
   middleOf,
   row,
   sees,
@@ -118,7 +119,7 @@ test('who goes back while a form is being saved finds its record in the list', a
   const answer = app.service.hold('supplier/create')
   await tap(app, '保存')
   const readTooEarly = app.page.waitForResponse(/supplier\/list/i)
-  await app.page.goBack()
+  await leaveEarly(app)
   await readTooEarly
   answer()
   await row(app, '街角纸行').waitFor()
@@ -144,6 +145,7 @@ test.each([
     await tap(app, '保存')
     await answer.given
     await app.page.getByText('正在提交...').waitFor()
+    await app.page.goBack() // lifts the cover, no more: the answer may be a refusal
     await type('二')
     expect(await box(app, name).inputValue()).toBe('街角纸行')
     answer.go()
@@ -156,7 +158,7 @@ test.each([
   },
 )
 
-test('who gives up on a page that waits for an answer can use the one beneath', async () => {
+test('who gives up waiting for an answer can use the page again, and the one beneath', async () => {
   const app = await openApp({ at: 'pages/crm/customer/views/views?id=1' })
   await isAt(app, 'crm/customer/views/views')
   await button(app, /^跟进状态/).waitFor()
@@ -165,8 +167,10 @@ test('who gives up on a page that waits for an answer can use the one beneath', 
   const cover = app.page.getByText('正在加载中...')
   await cover.waitFor()
   await app.page.goBack()
+  await cover.waitFor({ state: 'detached' })
+  await isAt(app, 'crm/customer/views/views')
+  await app.page.goBack()
   await isAt(app, 'news/news')
-  expect(await app.page.locator('#app > .wait').count()).toBe(0)
 })
 
 test('the back key waits for a change of enterprise', async () => {

@@ -12,6 +12,7 @@ import {
   go,
   isAt,
   isOutOfReach,
+  leaveEarly,
   menuOf,
   pickIn,
   row,
@@ -236,7 +237,7 @@ test('a question goes with its page, and is not asked of who has left it', async
   asOwner(app, 'POST fs/IncomeDaily/Examine', { Ids: 1 })
   const readAgain = app.service.hold('incomedaily/views')
   await tap(app, '保存')
-  await app.page.goBack()
+  await leaveEarly(app)
   readAgain()
   await said(app, '该单据打开后已被修改，您填写的内容未保存')
   expect(await questions.count()).toBe(0)
@@ -266,6 +267,8 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   await tap(app, '筛选')
   const sources = service.hold('Category/List')
   await tap(app, /^线索来源/)
+  await page.getByRole('status').waitFor()
+  await page.goBack() // lifts the cover
   await page.goBack()
   await pickers.waitFor({ state: 'detached' })
   sources()
@@ -305,7 +308,7 @@ test('who leaves a sales order while it is being saved is told that it is not, b
   await save.waitFor()
   const reading = app.service.hold('GetSalesData')
   await save.click()
-  await app.page.goBack()
+  await leaveEarly(app)
   reading()
   await said(app, '销售单有预警，未保存')
 })
@@ -325,7 +328,10 @@ test('neither a scan nor a share opens anything for who has gone on or taken it 
   await isAt(app, 'sys/netDisk/files/files')
   await tap(app, '多选')
   await top(app).getByText('财务').click()
-  await during('netdiskshare/check', '外链', () => page.goBack())
+  await during('netdiskshare/check', '外链', async () => {
+    await page.goBack() // lifts the cover
+    await page.goBack()
+  })
   expect(await page.getByRole('dialog').count()).toBe(0)
   await tap(app, '多选')
 })

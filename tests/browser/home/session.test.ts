@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now, openApp, type App } from '../app'
-import { agree, animations, back, fill, go, input, isAt, lookAway, sentTo, tap, top } from '../steps'
+import { agree, animations, back, fill, go, input, isAt, leaveEarly, lookAway, sentTo, tap, top } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it, and is told once', async () => {
   const app = await openApp({ as: '' })
@@ -256,7 +256,7 @@ test('a correction that waits for an answer is not saved into another enterprise
   await fill(app, { 备注: '重复收款' })
   const readAgain = service.hold('incomedaily/views')
   await tap(app, '保存')
-  await page.goBack()
+  await leaveEarly(app)
   await go(app, 'pages/enterprisechange/enterprisechange')
   await enterOther(app)
   const arrived = page.waitForEvent('requestfinished', (request) => /incomedaily\/views/i.test(request.url()))

@@ -144,7 +144,9 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.getByText('服务繁忙').waitFor()
   const answer = service.hold('MemorandumType/create')
   await tap(page, '完成')
-  await page.goBack()
+  await page.getByText('正在提交...').waitFor()
+  await page.goBack() // lifts the cover
+  await tap(page, '取消')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   answer()
   await page.getByText('展会').waitFor()

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, back, filterBy, go, input, lastTo, said, sentTo, tap } from '../steps'
+import { agree, back, filterBy, go, input, lastTo, leaveEarly, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -314,8 +314,7 @@ test('in a draft a prompt is no subject, and the account follows the total, unle
   const published = service.hold('draftbox/send')
   await tap(app, '发布')
   await tap(app, '确定')
-  await page.getByText('正在提交...').waitFor()
-  await page.goBack()
+  await leaveEarly(app)
   await page.waitForURL(/list/)
   await go(app, 'pages/fs/incomedaily/create/create')
   await page.getByPlaceholder('请输入备注').fill('刚写的')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, choose, delayAnswer, go, input, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
+import { agree, choose, delayAnswer, go, input, leaveEarly, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 
@@ -103,7 +103,7 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   const saved = await delayAnswer(app, 'SalaryBenefits/Save')
   await tap(app, '保存')
   await saved.given
-  await page.goBack() // who doesn't wait for the answer sees the new month, too
+  await leaveEarly(app) // who doesn't wait for the answer sees the new month, too
   saved.go()
   await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
   await choose(app, '提交审核')
