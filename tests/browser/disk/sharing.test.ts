@@ -128,6 +128,8 @@ test('a link lets in whoever has its password, and shows what was last saved unt
   await tap(page, '清空')
   const edit = service.hold('netdiskshare/edit')
   await tap(page, '确定')
+  await page.getByText('正在提交...').waitFor()
+  await page.goBack() // lifts the cover
   await page.goBack()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   edit()

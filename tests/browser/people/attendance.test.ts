@@ -8,6 +8,7 @@ import {
   delayAnswer,
   go,
   isAt,
+  leaveEarly,
   lastTo,
   leftThePhone,
   said,
@@ -140,7 +141,7 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
     await tellPhone(app, { place: undefined })
   }
   await signTooSoon(app)
-  await page.goBack()
+  await leaveEarly(app)
   await isAt(app, 'news/news')
   await said(app, '已取消签到')
   await nothingCame()
@@ -157,7 +158,7 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
     const answer = await delayAnswer(app, call)
     await tap(app, '签到')
     await answer.given
-    await page.goBack()
+    await leaveEarly(app)
     await isAt(app, 'news/news')
     return answer.go
   }
