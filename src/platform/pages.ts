@@ -158,10 +158,8 @@ export async function closePage(page: Page) {
 export function closeLayer() {
   underWay.clear() // a page that is still fetched isn't wanted any more
   if (closeDialog()) return true
-  const closers = topPage.value?.closers ?? []
-  const layer = closers.at(-1)
+  const layer = topPage.value?.closers.at(-1)
   layer?.close()
-  if (layer && !closers.includes(layer)) liftCover() // one that stays has its own reason to wait
   return !!layer
 }
 

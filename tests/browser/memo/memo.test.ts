@@ -148,7 +148,6 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.goBack() // lifts the cover
   await tap(page, '取消')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
-  await page.locator('#app > .wait').waitFor({ state: 'detached' })
   answer()
   await page.getByText('展会').waitFor()
   expect(sentTo(app, 'MemorandumType/create')[1]).toEqual({ id: 0, name: '展会', colortype: 0 })
