@@ -21,7 +21,7 @@ interface NamedRow {
   id: number | string
   name: string
 }
-/** A quiet request, if one is needed. */
+/** Reads the entries. The caller shows what fails. */
 export async function readOptions(from: Source, method: 'get' | 'post' = 'post', data?: object): Promise<Option[]> {
   if (typeof from === 'function') return from()
   if (typeof from !== 'string') return from

@@ -11,7 +11,7 @@ export function useSettlement(form: { Accounts: AccountLine[] }, { isNew }: { is
   return {
     account: isNew ? startOnDefault('/api/fa', form.Accounts) : undefined,
     copies: () => rowCopies(form.Accounts, 'accountid', 'amount'),
-    /** Not asked before there are assets: then the service says that they are missing. */
+    /** Ask it only once there are assets: without them, the service says that they are missing. */
     may: (total: number) => mayPay('实付金额', { paid: sumMoney(form.Accounts.map(({ amount }) => amount)), total }),
   }
 }
