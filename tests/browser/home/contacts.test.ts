@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { go, leftThePhone, top } from '../steps'
@@ -116,7 +116,17 @@ test('the card offers the numbers that there are, and keeps favourites', async (
   await page.getByRole('button', { name: '打电话' }).click()
   await page.getByText('未填写手机').waitFor()
 
-  await page.getByRole('button', { name: '收藏' }).click()
+  const star = page.getByRole('button', { name: '收藏' })
+  const loseAnswer = async (route: Route) => {
+    await route.fetch()
+    await route.abort()
+  }
+  await page.route(/staff\/Collection/, loseAnswer, { times: 1 })
+  await star.click()
+  await expect.poll(() => star.getAttribute('aria-pressed')).toBe('true')
+  await star.click()
+  await page.getByText('取消收藏').waitFor()
+  await star.click()
   await page.getByText('收藏成功').waitFor()
   await page.getByRole('button', { name: '返回' }).click()
   service.refuse('AddressList/List', '通讯录正在同步')
