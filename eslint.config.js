@@ -71,6 +71,13 @@ const questions = {
   message: 'Ask in the script, and await the answer',
 }
 
+/** `times` is the third argument of `route`. */
+const passingRoutes = {
+  selector:
+    'CallExpression:matches([callee.property.name="route"][arguments.length=3], [callee.property.name=/^unroute/])',
+  message: 'Use `bend`: what the app asks while Playwright removes a route can hang',
+}
+
 export default ts.config(
   { ignores: ['dist', 'android', 'ios', '.cache'] },
   ts.configs.recommended,
@@ -100,6 +107,7 @@ export default ts.config(
       'vue/no-restricted-syntax': ['error', ...queries, londonsDay, questions],
     },
   },
+  { files: ['tests/browser/**'], rules: { 'no-restricted-syntax': ['error', passingRoutes] } },
   ...oneWay,
   ...appAreasApart,
   ...serverAreasApart,

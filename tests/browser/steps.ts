@@ -1,4 +1,4 @@
-import type { FileChooser, Locator, Page } from 'playwright-core'
+import type { FileChooser, Locator, Page, Route } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Service } from '../../server/service'
 import type { ToldPhone } from '../../src/platform/told'
@@ -105,6 +105,20 @@ export function asOwner<Answer = Record<string, unknown>>(
 }
 
 /**
+ * Answers the next so many requests to that address, or all until the returned function is called. The route itself
+ * stays: when Playwright removes the last one, for `times` or `unroute`, a request that the app sends just then can hang.
+ */
+export async function bend(
+  where: Where,
+  address: Parameters<Page['route']>[0],
+  answer: (route: Route) => unknown,
+  { times = Infinity } = {},
+) {
+  await pageOf(where).route(address, (route) => (times-- > 0 ? answer(route) : route.fallback()))
+  return () => void (times = 0)
+}
+
+/**
  * The next answer to the call that ends so is late: the service has `given` it, but the app gets it only once it is let
  * `go`. What happens in between it doesn't know.
  */
@@ -113,7 +127,8 @@ export async function delayAnswer(where: Where, call: string) {
   let go = () => {}
   const given = new Promise<void>((done) => (arrive = done))
   const free = new Promise<void>((done) => (go = done))
-  await pageOf(where).route(
+  await bend(
+    where,
     ({ pathname }) => pathname.toLowerCase().endsWith(call.toLowerCase()),
     async (route) => {
       const response = await route.fetch()

@@ -3,6 +3,7 @@ import { openApp, type App } from '../app'
 import {
   agree,
   answerChooser,
+  bend,
   firstTap,
   go,
   input,
@@ -93,7 +94,7 @@ test('the frame: another applicant keeps the approver, and a refused request sta
 
 test('lines: messages count them in their own way, one list serves all, and a removed one leaves no copies', async () => {
   const app = await openForm('businesstripreimb')
-  await app.page.route(/category\/list/, (route) => route.fulfill({ json: [] }), { times: 1 })
+  await bend(app, /category\/list/, (route) => route.fulfill({ json: [] }), { times: 1 })
   await field(app, '报销类别').click()
   await said(app, '没有数据')
   await enter(app, [

@@ -3,6 +3,7 @@ import { openApp, type App } from '../app'
 import {
   agree,
   animations,
+  bend,
   box,
   delayAnswer,
   fill,
@@ -35,7 +36,7 @@ test('a double tap on a button leaves its question open', async () => {
 test('a question and a warning take no tap for their first half second', async () => {
   const app = await openApp({ at: 'pages/psi/sales/views/views?id=1' })
   const short = { goodsname: 'A4复印纸', quantity: 1200, unitname: '箱', usablequantity: 965 }
-  await app.page.route(/WarningExamine/, (route) => route.fulfill({ json: { warningdata: [short] } }), { times: 1 })
+  await bend(app, /WarningExamine/, (route) => route.fulfill({ json: { warningdata: [short] } }), { times: 1 })
   const runAnimations = await animations(app)
   for (const [opener, answer] of [
     ['审核', '确定'],

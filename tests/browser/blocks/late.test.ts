@@ -6,6 +6,7 @@ import {
   agree,
   asOwner,
   back,
+  bend,
   choose,
   comeBack,
   delayAnswer,
@@ -152,8 +153,7 @@ test('what was refused, or done without an answer, is shown as it stands now', a
   await said(app, '审批状态已变化，不能执行该操作')
   await expect.poll(() => menuOf(app)).toEqual(['撤销'])
 
-  const loseAnswer = (call: RegExp) =>
-    app.page.route(call, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  const loseAnswer = (call: RegExp) => bend(app, call, (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await go(app, 'pages/oa/detail/detail?id=1')
   await loseAnswer(/oa\/follow/)
   await choose(app, '关注')

@@ -1,14 +1,14 @@
 import { test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go, sees, tap, top } from '../steps'
+import { bend, go, sees, tap, top } from '../steps'
 
 async function openHome() {
   const app = await openApp()
   await app.page.waitForURL(/news/)
   return app
 }
-const answerOnce = ({ page }: App, address: RegExp, body: unknown) =>
-  page.route(address, (route) => route.fulfill({ contentType: 'application/json', body: JSON.stringify(body) }), {
+const answerOnce = (app: App, address: RegExp, body: unknown) =>
+  bend(app, address, (route) => route.fulfill({ contentType: 'application/json', body: JSON.stringify(body) }), {
     times: 1,
   })
 /** The error that a test provokes is none that the app has let through. */

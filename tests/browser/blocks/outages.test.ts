@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, fill, go, input, isAt, isOutOfReach, said, sees, setSeen, sheet, take, tap, top } from '../steps'
+import { agree, bend, fill, go, input, isAt, isOutOfReach, said, sees, setSeen, sheet, take, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
 async function openHome() {
@@ -10,11 +10,7 @@ async function openHome() {
   return app
 }
 /** The files with that name can't be had until the returned function is called. */
-async function cutOff(page: Page, file: string) {
-  const address = `**/assets/${file}-*`
-  await page.route(address, (route) => route.abort())
-  return () => page.unroute(address)
-}
+const cutOff = (page: Page, file: string) => bend(page, `**/assets/${file}-*`, (route) => route.abort())
 /** Some browsers ask only once for a file that was missing. */
 const restart = '页面加载失败，是否重新打开应用？'
 /** Waits until what the service pushes is shown. */
@@ -31,7 +27,7 @@ test('a web page with status 200 stores nothing: the form stays as it is, and is
   await go(app, 'pages/psi/warehouse/create/create')
   await fill(app, { 仓库名称: '城西仓' })
   const maintenance = { contentType: 'text/html', body: '<!DOCTYPE html><title>Maintenance</title>' }
-  await app.page.route(/warehouse\/create$/i, (route) => route.fulfill(maintenance), { times: 1 })
+  await bend(app, /warehouse\/create$/i, (route) => route.fulfill(maintenance), { times: 1 })
   await tap(app, '保存')
   await said(app, '请求失败')
   expect(await input(app, '仓库名称').inputValue()).toBe('城西仓')
@@ -124,11 +120,13 @@ test('what goes on beside the pages starts once the service answers; code that i
       })
       .toBeGreaterThanOrEqual(times)
   const startPage = /:\d+\/$/
-  await page.route(startPage, (route) => (route.request().isNavigationRequest() ? route.continue() : route.abort()))
+  const comesBack = await bend(page, startPage, (route) =>
+    route.request().isNavigationRequest() ? route.continue() : route.abort(),
+  )
   await page.goto(service.url)
   await asks(startPage, 3)
   expect(asked.join()).not.toContain('launch') // some browsers never ask again for a file that was missing
-  await page.unroute(startPage)
+  comesBack()
   await asks(/push\?/, 1)
 
   await cutOff(page, 'launch')
@@ -225,11 +223,11 @@ test('what a form has missed comes later, and what was chosen meanwhile stays', 
   const app = await openApp()
   await isAt(app, 'news/news')
   const starts = /GenerateNumber|GetDefault/
-  await app.page.route(starts, (route) => route.fulfill({ status: 502, body: '<html>' }))
+  const comesBack = await bend(app, starts, (route) => route.fulfill({ status: 502, body: '<html>' }))
   await go(app, 'pages/psi/sales/create/create')
   await tap(app, /^仓库/)
   await take(app, '城西门店')
-  await app.page.unroute(starts)
+  comesBack()
   await expect.poll(() => input(app, '单据编号').inputValue()).toBe('XS20260512001')
   await sees(app, '工商银行基本户')
   await sees(app, '城西门店')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { go } from '../steps'
+import { bend, go } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -145,14 +145,14 @@ test('a keyboard is enough: it follows to what opens, and comes back', async () 
 })
 
 test('a page whose file did not come can be opened after a new start', async () => {
-  const { page, context } = await openApp({ at: list.slice(1) })
+  const { page } = await openApp({ at: list.slice(1) })
   const create = page.getByRole('button', { name: '新建' })
   // lost for as long as it is asked for: some browsers try a second time by themselves
-  await context.route(/create-.*\.js/, (route) => route.abort())
+  const comesBack = await bend(page, /create-.*\.js/, (route) => route.abort())
   await create.click()
   const question = page.getByRole('alertdialog')
   await question.getByText('页面加载失败').waitFor()
-  await context.unrouteAll()
+  comesBack()
   await Promise.all([page.waitForEvent('load'), question.getByRole('button', { name: '确定' }).click()])
   await create.click()
   await page.waitForURL(/create/)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { go, isAt, sheet, take, tap } from '../steps'
+import { bend, go, isAt, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -97,7 +97,7 @@ test('a range is not emptied because the people could not be read', async () => 
   const { page } = app
   await isAt(app, 'news/news')
   await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
-  await page.route(/DepartmentStaff$/i, (call) => call.abort())
+  const comesBack = await bend(page, /DepartmentStaff$/i, (call) => call.abort())
   await page.evaluate(() => {
     localStorage.removeItem('StaffAndDepartment')
     location.reload()
@@ -107,7 +107,7 @@ test('a range is not emptied because the people could not be read', async () => 
   await tap(app, /^执行人/)
   await sheet(app).getByText('数据加载失败').waitFor()
   expect(await sheet(app).getByRole('button', { name: '确定' }).count()).toBe(0)
-  await page.unrouteAll()
+  comesBack()
   await tap(app, '重试')
   await take(app, '陈静')
   await tap(app, '确定')

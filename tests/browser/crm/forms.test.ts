@@ -3,6 +3,7 @@ import { holdTime } from '../app'
 import {
   agree,
   asOwner,
+  bend,
   box,
   choose,
   fill,
@@ -78,7 +79,7 @@ test('a contact is made with PascalCase keys, and goes back as it was read', asy
 test('an opportunity from a contact starts with that contact, offers each other one once, and each goods once', async () => {
   const app = await openAt('contacts/views/views?id=4')
   const stages = /Category\/List\?type=7/
-  await app.page.route(stages, (route) => route.abort())
+  const comesBack = await bend(app, stages, (route) => route.abort())
   await choose(app, '新建商机')
   await fill(app, { 商机名称: '会议室设备', 预计销售金额: '9000' })
   await pickIn(app, '负责人', '王磊')
@@ -87,7 +88,7 @@ test('an opportunity from a contact starts with that contact, offers each other 
   await refused(app, '销售阶段尚未加载，请稍候')
   await askedAtOnce
   await resume()
-  await app.page.unroute(stages)
+  comesBack()
   await tap(app, '添加联系人')
   await refused(app, '联系人2不能为空')
   await tap(app, /^联系人 请选择/)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, comeBack, go, sendTexts, sentTo, tap, top } from '../steps'
+import { answerChooser, bend, comeBack, go, sendTexts, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, putOnDisk, tapText, tick } from './steps'
 
 test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
@@ -91,7 +91,7 @@ test('favourites and downloads list what the user has marked and fetched', async
   await tapText(page, '公司制度')
   await act(page, '考勤管理制度.docx', '收藏')
   // what a guest network answers is not the file
-  await page.route(/\/upload\/(?!face)/, (route) => route.fulfill({ contentType: 'text/html', body: '<html>' }), {
+  await bend(page, /\/upload\/(?!face)/, (route) => route.fulfill({ contentType: 'text/html', body: '<html>' }), {
     times: 1,
   })
   await act(page, '差旅费报销标准.xlsx', '下载')

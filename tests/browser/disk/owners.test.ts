@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { answerChooser, comeBack, go, isAt, pixel, tap, top } from '../steps'
+import { answerChooser, bend, comeBack, go, isAt, pixel, tap, top } from '../steps'
 import { act, add, at, download, meanwhile, names, offersSaved, putOnDisk, tapText } from './steps'
 
 async function changeEnterprise(app: App) {
@@ -72,7 +72,7 @@ test('when a session ends, its uploads go on, and the next user gets neither its
   const { page, service, context } = app
   let lose = () => {}
   const lost = new Promise<void>((done) => (lose = done))
-  await page.route('**/storage/object', (route) => lost.then(() => route.abort()), { times: 3 })
+  await bend(page, '**/storage/object', (route) => lost.then(() => route.abort()), { times: 3 })
   await tapText(page, '公司制度')
   for (const name of ['1.png', '2.png', '3.png', '4.png'])
     await answerChooser(page, () => add(page, '拍照'), { name, mimeType: 'image/png', buffer: pixel })

@@ -4,6 +4,7 @@ import { pullDown } from '../finger'
 import {
   answerChooser,
   asOwner,
+  bend,
   choose,
   filterBy,
   go,
@@ -71,7 +72,7 @@ test('the work tab filters its current tab, reads only the opened item again, an
   await tap(app, '确定')
   await said(app, '拒绝成功')
   // what the answer leaves out stays as the row has it
-  await page.route(/oa\/get\?/, (route) => route.fulfill({ json: { id: 8, statestr: '已取消' } }), { times: 1 })
+  await bend(page, /oa\/get\?/, (route) => route.fulfill({ json: { id: 8, statestr: '已取消' } }), { times: 1 })
   await tap(app, '返回')
   await card(app, '确认下季度预算').getByText('任务-已取消').waitFor()
   expect(wireTo(app, 'oa/list')).toHaveLength(asked)

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { go, leftThePhone, top } from '../steps'
+import { bend, go, leftThePhone, top } from '../steps'
 
 /** What has left the app: calls, texts, mails, shares. */
 const sent = async (page: Page) => (await leftThePhone(page)).filter(([what]) => ['talk', 'share'].includes(what))
@@ -121,7 +121,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
     await route.fetch()
     await route.abort()
   }
-  await page.route(/staff\/Collection/, loseAnswer, { times: 1 })
+  await bend(page, /staff\/Collection/, loseAnswer, { times: 1 })
   await star.click()
   await expect.poll(() => star.getAttribute('aria-pressed')).toBe('true')
   await star.click()

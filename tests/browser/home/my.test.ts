@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { leftThePhone } from '../steps'
+import { bend, leftThePhone } from '../steps'
 
 test('another company, another password and another number, with slips on the way', async () => {
   const { page, service } = await openApp({ as: '13800000003' })
@@ -187,7 +187,7 @@ test('a picture that the storage refuses leaves the old one; losing the network 
   await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'GET /api/reload' })
   await expect.poll(() => picture.isEnabled()).toBe(true)
   expect(await shown()).toMatch(/^blob:/)
-  await page.route('**/storage/face', (route) => route.fulfill({ body: '<html>' }), { times: 1 })
+  await bend(page, '**/storage/face', (route) => route.fulfill({ body: '<html>' }), { times: 1 })
   await failToReplace()
 
   await replace()

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, back, filterBy, go, input, lastTo, leaveEarly, said, sentTo, tap } from '../steps'
+import { agree, back, bend, filterBy, go, input, lastTo, leaveEarly, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -179,7 +179,7 @@ test('when the answer to a new entry gets lost, its user is told to look for it 
   await said(app, '请求失败')
   await context.setOffline(false)
   const stored = (route: Route) => route.fetch().then(() => route.abort())
-  await page.route('**/IncomeDaily/create', stored, { times: 1 })
+  await bend(page, '**/IncomeDaily/create', stored, { times: 1 })
   await tap(app, '结算')
   await agree(app, '可能已保存，请先到列表核对')
   await tap(app, '结算')
@@ -263,10 +263,10 @@ test('in a draft a prompt is no subject, and the account follows the total, unle
   })
   await tap(app, '挂单列表')
   await page.getByText('支出管理:无单据编号').first().click()
-  await page.route(/GenerateNumber/, (route) => route.fulfill({ status: 502, body: '<html>' }))
+  const comesBack = await bend(page, /GenerateNumber/, (route) => route.fulfill({ status: 502, body: '<html>' }))
   await tap(app, '编辑')
   await input(app, '备注').fill('停车')
-  await page.unroute(/GenerateNumber/)
+  comesBack()
   await expect.poll(() => input(app, '单据编号').inputValue()).toMatch(/^ZC/)
   await tap(app, '保存')
   await page.waitForURL(/views/)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { sentTo } from '../steps'
+import { bend, sentTo } from '../steps'
 
 test('a refused setting is taken back and spoils no later one', async () => {
   const app = await openApp({ at: 'pages/fs/billsetting/billsetting' })
@@ -20,7 +20,7 @@ test('a refused setting is taken back and spoils no later one', async () => {
   // moved three times before the first move has failed
   let fail!: () => void
   const failing = new Promise<void>((now) => (fail = now))
-  await page.route(/BillSetting\/Save/, (route) => failing.then(() => route.abort()), { times: 1 })
+  await bend(page, /BillSetting\/Save/, (route) => failing.then(() => route.abort()), { times: 1 })
   for (let moves = 0; moves < 3; moves++) await expense.click()
   fail()
   await expect

@@ -4,6 +4,7 @@ import { become, openApp, type App } from '../app'
 import {
   agree,
   back,
+  bend,
   comeBack,
   delayAnswer,
   go,
@@ -250,7 +251,7 @@ test('what was left open signs nothing on another day, and knows what was missed
     await sees(app, shown)
   }
   // the sign arrives, its answer doesn't
-  await app.page.route('**/WAPSign', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await bend(app, '**/WAPSign', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await tap(app, '签到')
   await agree(app, '请求失败')
   await sees(app, '10:00签到')
@@ -326,7 +327,7 @@ test('yesterday goes from the screen as soon as the network is back', async () =
   await sees(app, '08:40签到')
 
   // the former network never answers
-  await app.page.route('**/toDaysRecord', () => {}, { times: 1 })
+  await bend(app, '**/toDaysRecord', () => {}, { times: 1 })
   setServiceTime(app, '2026-05-14T08:40:00')
   const asked = app.page.waitForRequest('**/toDaysRecord')
   await comeBack(app)
@@ -452,7 +453,7 @@ test('once it is switched on, and after a sign by hand, the express clock-in sig
       .getByRole('radio', { name: /^极速打卡/ })
       .click()
   // the change arrives, its answer doesn't
-  await app.page.route('**/ClockInSet', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await bend(app, '**/ClockInSet', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await switchOn('上班')
   await said(app, '请求失败')
   await tap(app, '返回')

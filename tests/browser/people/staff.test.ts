@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { asOwner, choose, go, input, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, bend, choose, go, input, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
@@ -185,7 +185,8 @@ test("personnel's card: a refused switch is put back, and the move back doesn't 
   const { page, service } = app
   let letGo!: () => void
   const held = new Promise<void>((go) => (letGo = go))
-  await page.route(
+  await bend(
+    page,
     /LockEdit/,
     async (route) => {
       await held

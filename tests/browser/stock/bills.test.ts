@@ -4,6 +4,7 @@ import { openApp } from '../app'
 import {
   agree,
   back,
+  bend,
   box,
   delayAnswer,
   filterBy,
@@ -114,7 +115,7 @@ test('typed counts outlive more goods and another warehouse, whose books the oth
     const held = rows.filter(({ paperquantity }) => paperquantity)
     await call.fulfill({ response, json: { rows: held, total: held.length } })
   }
-  await page.route('**/InventoryList', nameOnlyHeld, { times: 1 })
+  await bend(app, '**/InventoryList', nameOnlyHeld, { times: 1 })
   await pickIn(app, '仓库', '苏州分仓')
   await sees(app, '账面数量：0，实际数量：0')
   await app.settled()
