@@ -148,6 +148,9 @@ test('a category is listed though its sheet was closed before the answer; a swip
   await page.goBack() // lifts the cover
   await tap(page, '取消')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
+  await tap(page, '新建分类')
+  expect(await page.getByPlaceholder('分类名称').inputValue()).toBe('') // it isn't to be sent twice
+  await tap(page, '取消')
   answer()
   await page.getByText('展会').waitFor()
   expect(sentTo(app, 'MemorandumType/create')[1]).toEqual({ id: 0, name: '展会', colortype: 0 })
