@@ -74,7 +74,8 @@ test('who comes back to a half-written form keeps it, and reads nothing that he 
   await lookAway(app, 61)
   await agree(app, '账号已停用')
   await isAt(app, 'account/login/login')
-  expect(await dialogs.count()).toBe(0)
+  expect(await page.getByRole('alert').count()).toBe(0)
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' }) // it is told once, and still fading
 })
 
 test('a login whose set-up fails can be tried again', async () => {
