@@ -194,8 +194,7 @@ test.each(['{"status":500,"error":"Internal Server Error"}', '{"status":500,"dat
     const app = await openHome()
     const { page } = app
     await page.route('**/ver/check*', (route) => route.fulfill({ contentType: 'application/json', body }))
-    await page.reload()
-    await page.waitForResponse(/ver\/check/)
+    await Promise.all([page.waitForResponse(/ver\/check/), page.reload()])
     await isAt(app, 'news/news')
     await go(app, 'pages/my/set/securitySetting/securitySetting')
     await tap(app, /^版本更新/)
