@@ -16,8 +16,8 @@ function useLayer(open: () => boolean, layer: Layer) {
 export const useBackStep = (open: () => boolean, close: () => void) => useLayer(open, { close })
 
 /** The same for what a part of the page opens over it: meanwhile the page is inert, then the focus is where it was. */
-export function useCover(open: () => boolean, close: () => void) {
-  useLayer(open, { close, covers: true })
+export function useOverPage(open: () => boolean, close: () => void) {
+  useLayer(open, { close, overPage: true })
   let comeBack = () => {}
   watch(
     open,

@@ -86,15 +86,15 @@ export function dropQuestions() {
   for (const question of [...questions]) if (question.cancelText) question.answer(false)
 }
 
-const covers = shallowReactive<(() => void)[]>([])
+const others = shallowReactive<(() => void)[]>([])
 /** For what else lies over the whole window, until the returned function is called. The back key runs `close`. */
-export function coverWindow(close: () => void) {
-  covers.push(close)
-  return () => void covers.splice(covers.indexOf(close), 1)
+export function overWindow(close: () => void) {
+  others.push(close)
+  return () => void others.splice(others.indexOf(close), 1)
 }
 
 /** How many presses of the back key the dialogs take. */
-export const openDialogs = () => questions.length + Number(!!actionSheet.value) + covers.length
+export const openDialogs = () => questions.length + Number(!!actionSheet.value) + others.length
 
 /** Closes the dialog on top, or lifts the cover. Returns false if there is none. */
 export function closeDialog() {
@@ -102,7 +102,7 @@ export function closeDialog() {
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
   else if (!question && waits.length) liftCover()
-  else if (!question && covers.length) covers.at(-1)!()
+  else if (!question && others.length) others.at(-1)!()
   else return !!question
   return true
 }

@@ -1,15 +1,18 @@
 import { confirm, toast, wait } from './dialogs'
 
-/** During an outage, a restart would end on the browser's or a gateway's own page, and what was typed would be lost. */
-const canRestart = () =>
+/** The service answers, and with the app: a gateway may have a page of its own. */
+const isAppServed = () =>
   fetch(location.pathname, { cache: 'no-store' })
     .then((answer) => answer.text())
     .then((start) => start.includes('id="app"'))
     .catch(() => false)
 
-/** Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. */
+/**
+ * Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. During
+ * an outage it would end on the browser's or a gateway's own page.
+ */
 export async function offerRestart() {
-  if (!(await canRestart().finally(wait()))) toast('页面加载失败，请检查网络后重试')
+  if (!(await isAppServed().finally(wait()))) toast('页面加载失败，请检查网络后重试')
   else if (await confirm('页面加载失败，是否重新打开应用？')) location.reload()
 }
 
@@ -22,7 +25,7 @@ const pause = 30_000
 export async function fetchPart<Part>(load: () => Promise<Part>): Promise<Part> {
   for (;;) {
     try {
-      if (await canRestart()) return await load()
+      if (await isAppServed()) return await load()
     } catch {
       // the next try may find it
     }

@@ -14,7 +14,7 @@ export type ShowRun = (show: Show) => unknown
 export interface Layer {
   close: () => void
   /** It lies over the page, which is inert meanwhile. */
-  covers?: boolean
+  overPage?: boolean
 }
 /** A drawer, a sheet or a dialog that is drawn over the page. */
 export interface Overlay extends Layer {

@@ -9,7 +9,7 @@ import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-item/index.css'
 import 'vant/es/image-preview/index.css'
 import './gallery.css'
-import { coverWindow } from '@/platform/dialogs'
+import { overWindow } from '@/platform/dialogs'
 import { takeFocus } from '@/platform/input/focus'
 import { topPage } from '@/platform/pages'
 
@@ -22,7 +22,7 @@ export async function showGallery(images: string[], startPosition = 0) {
   const closed = new Promise<void>((done) => {
     close = done
   })
-  const uncover = coverWindow(close)
+  const leaveWindow = overWindow(close)
   const leave = watch(topPage, close)
   const gallery = showImagePreview({
     images,
@@ -46,6 +46,6 @@ export async function showGallery(images: string[], startPosition = 0) {
   await closed
   shown = false
   leave()
-  uncover()
+  leaveWindow()
   gallery?.close()
 }
