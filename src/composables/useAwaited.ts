@@ -1,11 +1,9 @@
 import { inject, onBeforeUnmount } from 'vue'
-import { insist } from '@/util/insist'
-import { aloud } from '@/util/request'
 import { formFields } from './formChecks'
 
 /**
- * For a field that starts with what the service says. While that is on its way and the field `lacks` it, the form isn't
- * sent. The returned function reads it.
+ * For a field that starts with what the service says. The returned function takes the answer that is on its way: until it
+ * is there, a form whose field still `lacks` it isn't sent.
  */
 export function useAwaited(field: { label: string }, lacks: () => boolean) {
   let awaited = 0
@@ -13,8 +11,8 @@ export function useAwaited(field: { label: string }, lacks: () => boolean) {
   const form = inject(formFields, undefined)
   form?.add(fault)
   onBeforeUnmount(() => form?.delete(fault))
-  return function read<Answer>(quiet: () => Promise<Answer>) {
+  return function holdBack<Answer>(answer: Promise<Answer>) {
     awaited++
-    return aloud(insist(quiet)).finally(() => awaited--)
+    return answer.finally(() => awaited--)
   }
 }

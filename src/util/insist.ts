@@ -1,10 +1,10 @@
 import { livePages, topPage } from '@/platform/pages'
-import { Failure } from './request'
+import { aloud, Failure } from './request'
 
 /** The readings that wait for their next try. */
 const waiting = new Set<() => void>()
 /** Tries them at once. */
-export const askAgain = () => waiting.forEach((go) => go())
+export const hurryReadings = () => waiting.forEach((go) => go())
 
 async function nextTry() {
   let now = () => {}
@@ -17,15 +17,17 @@ async function nextTry() {
 
 /**
  * For what a form starts with, such as its number: without an answer it asks again every few seconds, as long as the page
- * is open. A refusal is final. `read` has to be quiet, and may change nothing.
+ * is open. A refusal is final, and is shown unless the caller wants it `quiet`. `read` itself has to be quiet, and may
+ * change nothing.
  */
-export async function insist<Answer>(read: () => Promise<Answer>): Promise<Answer> {
+export async function insist<Answer>(read: () => Promise<Answer>, { quiet = false } = {}): Promise<Answer> {
   const page = topPage.value
   do {
+    const answer = read()
     try {
-      return await read()
+      return await answer
     } catch (problem) {
-      if (!(problem instanceof Failure && problem.isLost)) throw problem
+      if (!(problem instanceof Failure && problem.isLost)) return quiet ? answer : aloud(answer)
     }
     await nextTry()
   } while (!page || livePages.value.includes(page))

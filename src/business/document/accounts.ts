@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { confirm } from '@/platform/dialogs'
 import { numbered, rowRules, type FormRule } from '@/util/form'
 import { suggest } from '@/util/suggest'
-import { defaultAccount } from './proposals'
+import { readDefault } from './proposals'
 
 export interface AccountLine {
   accountid: number
@@ -17,7 +17,7 @@ export const emptyAccount = (): AccountLine => ({ accountid: 0, accountname: '',
  */
 export function startOnDefault(api: string, lines: AccountLine[]) {
   const account = reactive({ accountid: 0, accountname: '' })
-  const known = defaultAccount(api)
+  const known = readDefault(`${api}/Account/GetDefault`).then(({ id, name }) => ({ accountid: id, accountname: name }))
   for (const line of [account, ...lines]) void suggest(line, known)
   return account
 }

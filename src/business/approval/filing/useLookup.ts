@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { insist } from '@/util/insist'
-import { ajaxawait, aloud, type RequestOptions } from '@/util/request'
+import { ajaxawait, type RequestOptions } from '@/util/request'
 
 /**
  * Asks the service again whenever the request changes. Until the answer has come, the value is undefined. If it is refused,
@@ -15,7 +15,7 @@ export function useLookup<Answer>(request: () => RequestOptions) {
       onOvertaken(() => (latest = false))
       answer.value = undefined
       const asked = { ...request(), quiet: true }
-      const said = await aloud(insist(async () => (latest ? ajaxawait<Answer>(asked) : null))).catch(() => null)
+      const said = await insist(async () => (latest ? ajaxawait<Answer>(asked) : null)).catch(() => null)
       if (latest) answer.value = said ?? null
     },
     { immediate: true },
