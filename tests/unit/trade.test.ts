@@ -69,7 +69,7 @@ test("a return takes its order's lines, and its fee and open amount only while a
 
   // what is typed for a part holds for that part, and up to its worth and to what is open
   const openOf = (quantity: number, unpaid: string, typedFor = quantity) => {
-    const source = { ...returned.source!, partly: { quantity: typedFor, unpaid } }
+    const source = { ...returned.source!, partly: { worth: typedFor * 40, unpaid } }
     const part = { ...returned, source, detail: [line(quantity, 40)] }
     return [heldAmounts(salesReturn, part).unpaidamount, payableOf(salesReturn, part)]
   }

@@ -154,10 +154,11 @@ test.each([
   const [company] = app.service.companies
   const money = () => sum(company.facts('money').map(({ amount }) => amount))
   const before = money()
-  function order(number: string, goodsquantity: number, goodsprice: number, ...paid: number[]) {
+  function order(number: string, goods: [quantity: number, price: number][], ...paid: number[]) {
+    const detail = goods.map(([goodsquantity, goodsprice], i) => ({ goodsid: [1, 3][i], goodsquantity, goodsprice }))
     const { id } = asOwner<{ id: number }>(app, `POST psi/${side.order}/create`, {
       ...{ number, servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, [`${side.partner}id`]: 1 },
-      ...{ amounttype: '其他', ignorewarning: true, detail: [{ goodsid: 1, goodsquantity, goodsprice }] },
+      ...{ amounttype: '其他', ignorewarning: true, detail },
       accounts: paid.map((amount, i) => ({ accountid: i + 1, amount })),
     })
     asOwner(app, `POST psi/${side.order}/Examine`, { ids: id })
@@ -168,13 +169,17 @@ test.each([
     const rest = { [`${side.debts}Id`]: id, Number, AccountId: 1, PayAmount, DiscountAmount, BelongerId: 1 }
     asOwner(app, `GET psi/${side.debts}/Examine`, asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest))
   }
-  const id = order('D-1', 4, 60, 80)
+  const id = order('D-1', [[4, 60]], 80)
   const paysBack = (total: number, paid: number) => foot(app).toMatch(new RegExp(`^合计.${total}实退.${paid}（`))
   const start = (relationid = id) => go(app, `pages/psi/${side.returns}/create/create?relationid=${relationid}`)
   async function settle(review: '确定' | '取消') {
     await tap(app, '结算')
     await agree(app, '是否继续审核？', review)
     await isAt(app, `psi/${side.returns}/list/list`)
+  }
+  async function correct() {
+    await top(app).locator('.row').first().getByText('未审核').click()
+    await tap(app, '编辑')
   }
 
   await start()
@@ -189,8 +194,7 @@ test.each([
   await settle('取消')
 
   // a correction goes by the order, too, as it stands now
-  await top(app).locator('.row').first().getByText('未审核').click()
-  await tap(app, '编辑')
+  await correct()
   await paysBack(60, 20)
   await editLine(app, paper, ['数量', '2'])
   await paysBack(120, 80)
@@ -214,7 +218,7 @@ test.each([
   expect([money(), owedOn(company, 'psi', side.partner, id)]).toEqual([before, 0])
 
   // a discount that was given later isn't paid out; what came in later is, too
-  const discounted = order('D-2', 2, 53, 60, 30)
+  const discounted = order('D-2', [[2, 53]], 60, 30)
   payLater(discounted, 'K-2', 10, 6)
   await start(discounted)
   await paysBack(106, 90)
@@ -224,6 +228,27 @@ test.each([
   await paysBack(106, 100)
   await settle('确定')
   expect([money(), owedOn(company, 'psi', side.partner, discounted)]).toEqual([before, 0])
+
+  // as many goods may be worth more
+  const mixed = order(
+    'D-3',
+    [
+      [3, 118],
+      [3, 18],
+    ],
+    0,
+  )
+  const take = async (papers: string, pens: string) => {
+    await editLine(app, paper, ['数量', papers])
+    await editLine(app, pen, ['数量', pens])
+  }
+  await start(mixed)
+  await take('1', '2')
+  await paysBack(154, 0)
+  await settle('取消')
+  await correct()
+  await take('2', '1')
+  await paysBack(254, 0)
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

@@ -40,7 +40,7 @@ function heldUnpaid(kind: TradeKind, form: Priced) {
   const { source, unpaidamount } = form
   if (!form.relationid || !source) return unpaidamount
   const most = Math.max(0, Math.min(totalOf(kind, form), source.unpaid))
-  const isTyped = !isFullReturn(form) && source.partly?.quantity === totalQuantity(form.detail)
+  const isTyped = !isFullReturn(form) && source.partly?.worth === totalAmount(form.detail)
   const typed = isTyped ? source.partly!.unpaid : most
   return toFloat(typed) > most ? most : typed
 }

@@ -3,7 +3,7 @@ import { storedNames, type StoredFile } from '@/util/files/file'
 import { toFloat } from '@/util/numbers'
 import { account } from '@/util/session/account'
 import { emptyAccount } from '@/business/document/accounts'
-import { quantityOf } from '@/business/goods/lines'
+import { quantityOf, totalAmount } from '@/business/goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
 
@@ -19,8 +19,8 @@ export interface Source {
   isunpaidamount: boolean
   /** What was paid on the order. */
   refund: number
-  /** The open refund that the user has typed while only a part of the goods was returned. */
-  partly?: { quantity: number; unpaid: number | string }
+  /** The open refund that the user has typed for a part of the goods. It is valid only for goods of the same worth. */
+  partly?: { worth: number; unpaid: number | string }
 }
 /** The fields of the form. */
 export interface TradeInput extends TradeFields {
@@ -108,16 +108,20 @@ export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
 /** The fields of the form for a stored document. A return may come with its order. */
 export function storedInput(kind: TradeKind, record: TradeDocument, order?: TradeDocument): TradeInput {
   const given = Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null))
+  const detail = (kind.key === 'sales' ? record.goods : record.detail) ?? []
   const files = record.files ?? []
   return {
     ...newInput(),
     ...{ brokerageid: 0, brokeragename: '', accounts: [] },
     ...given,
     ...(kind.source && returnFields(kind, record)),
-    latest: order && { ...sourceOf(kind, order), partly: sourceOf(kind, record) },
+    latest: order && {
+      ...sourceOf(kind, order),
+      partly: { worth: totalAmount(detail), unpaid: toFloat(record.unpaidamount) },
+    },
     relationid: Number(record.relationid) || 0,
     ignorewarning: false,
-    detail: (kind.key === 'sales' ? record.goods : record.detail) ?? [],
+    detail,
     files,
     attached: storedNames(files),
   }
