@@ -243,15 +243,18 @@ describe('the express clock-in', () => {
   const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000)
   const count = (call: string) => phone.calls.filter((made) => made === call).length
 
-  test('a position that was last read over two minutes ago signs nothing', async () => {
+  test.each([
+    [2, 1],
+    [3, 0],
+  ])('where no newer one can be found, a position from %i minutes ago signs %i times', async (age, signs) => {
     phone.atWork = false
     check()
     await minutes(0)
     phone.hasPosition = false
-    await minutes(2)
+    await minutes(age - 1)
     phone.atWork = true
     await minutes(5)
-    expect(count('WAPSign')).toBe(0)
+    expect(count('WAPSign')).toBe(signs)
     phone.hasPosition = true
     await minutes(1)
     expect(count('WAPSign')).toBe(1)

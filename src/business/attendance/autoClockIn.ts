@@ -8,7 +8,7 @@ import { account, isLogin } from '@/util/session/account'
 import { hasPlaces, readDay, serverNow, type ClockInDay } from './clock/day'
 import { dueSigns, expressSigns, isSettled, isSwitchedOn, readSettings, type ExpressSettings } from './clock/express'
 import { byWifi, isAtWork, sendSign } from './clock/signing'
-import { makeWhereabouts, type SignFacts } from './clock/whereabouts'
+import { makeWhereabouts, minute, type SignFacts } from './clock/whereabouts'
 
 const where = makeWhereabouts()
 /** The day that was read last. It also tells the service's time. */
@@ -61,7 +61,7 @@ async function signWhatIsDue(stillWanted: () => boolean) {
 
   if (!dueSigns(settings, today, serverNow(today)).length) return true
   await where.refresh(today)
-  const facts = where.usable()
+  const facts = where.usable(2 * minute)
   if (!(byWifi(facts) || facts.longitude) || !stillWanted() || !(await isAtWork(facts))) return true
 
   // finding the place may have taken a while, and the user may have signed by hand meanwhile

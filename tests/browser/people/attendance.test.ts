@@ -204,7 +204,7 @@ test('an answer may take long: the sign tells where the phone is now, and who ha
   expect(signs(app)).toMatchObject([{ Address: '文三路478号' }, { Address: '江南大道588号' }])
 })
 
-test('where no position can be found, one from the last half hour counts', async () => {
+test('after half a minute a newer position is looked for; where none can be found, one from the last half hour counts', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: office } })
   await sees(app, '文三路478号')
   await tellPhone(app, { place: undefined })
@@ -224,7 +224,20 @@ test('where no position can be found, one from the last half hour counts', async
   await signTooSoon(app)
   await app.page.clock.runFor(20_000)
   await said(app, '签到成功')
-  expect(signs(app)).toMatchObject([{ Lat: '30.27815', Address: '文三路478号' }])
+
+  await tellPhone(app, { place: far }) // at the bus stop
+  await sees(app, '江南大道588号')
+  await back(app)
+  await tellPhone(app, { place: undefined })
+  await sleep(app, 0.6)
+  await go(app, clockIn)
+  await tap(app, '签退')
+  await agree(app, '早退时间，确定签退吗？')
+  await app.page.getByRole('status').getByText('GPS正在定位，请稍等...').waitFor()
+  await tellPhone(app, { place: office })
+  await said(app, '签退成功')
+  const atOffice = { Lat: '30.27815', Address: '文三路478号' }
+  expect(signs(app)).toMatchObject([atOffice, atOffice])
 })
 
 test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {

@@ -63,7 +63,7 @@ export function makeWhereabouts() {
     if (!gpsclockin.length) Object.assign(facts, noPlace)
     else if (!facts.offline) await (locating ??= locate(ask).finally(() => (locating = undefined)))
   }
-  const isFresh = (kind: keyof typeof readAt, goodFor = 2 * minute) => Date.now() - readAt[kind] <= goodFor
+  const isFresh = (kind: keyof typeof readAt, goodFor = minute / 2) => Date.now() - readAt[kind] <= goodFor
 
   return {
     facts,
@@ -73,7 +73,7 @@ export function makeWhereabouts() {
       facts.offline = network === 'none'
       await Promise.all([readWifi(day, network === 'wifi', ask), readPlace(day, ask)])
     },
-    /** The facts for a sign, without those that were read more than two minutes ago. The position may count for longer. */
+    /** The facts for a sign, without those read more than half a minute ago. The position may count for longer. */
     usable: (placeGoodFor?: number): SignFacts => ({
       ...facts,
       ...(!isFresh('wifi') && noWifi),
