@@ -7,7 +7,7 @@ import { uri } from './uri'
 
 const firstPause = 4000
 const longestPause = 10 * 60_000
-/** So long an app may be out of sight, or without a line, and has missed nothing. */
+/** So long an app may be out of sight, and has missed nothing. */
 const glance = 60_000
 
 let behind = false
@@ -21,6 +21,8 @@ export const fallBehind = () => void (behind = true)
 function makeLine(service: string, tried: () => unknown) {
   let line: EventSource | undefined
   let clock: ReturnType<typeof setTimeout>
+  /** How often it has broken or couldn't be opened since it was last open. */
+  let failures = 0
   function close() {
     clearTimeout(clock)
     line?.close()
@@ -32,10 +34,13 @@ function makeLine(service: string, tried: () => unknown) {
     line.onmessage = ({ data }) => received(data)
     line.onopen = () => {
       clock = setTimeout(() => (pause = firstPause), pause)
+      if (failures > 1) fallBehind() // some gateways close an idle line every minute: nothing is missed at the first try
+      failures = 0
       tried()
     }
     line.onerror = () => {
       close() // the browser would ask every three seconds
+      failures++
       clock = setTimeout(open, pause * (0.5 + Math.random()), Math.min(2 * pause, longestPause))
       if (pause < glance) tried()
       else fallBehind() // until there is a line again, or the user returns

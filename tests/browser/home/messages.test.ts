@@ -86,6 +86,24 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
   expect(await page.locator('main:visible').getByText('未读').count()).toBe(0)
 })
 
+test('a reminder that was sent while the phone was in a tunnel is counted at its end', async () => {
+  const app = await openMessages()
+  const { page, context } = app
+  await row(page, '记账').getByLabel('3条未读').waitFor()
+  let tries = 0
+  page.on('request', (request) => (tries += Number(request.url().includes('/push?'))))
+  await context.setOffline(true)
+  await expect
+    .poll(async () => {
+      await page.clock.runFor(3000)
+      return tries
+    })
+    .toBeGreaterThan(2)
+  remind(app, '定金已到账，请审核')
+  await context.setOffline(false)
+  await row(page, '记账').getByLabel('4条未读').waitFor()
+})
+
 test('a notification covers nothing that is typed into or tapped, and moves none of it', async () => {
   const app = await openMessages()
   const { page } = app
