@@ -6,22 +6,23 @@ const waiting = new Set<() => void>()
 /** Tries them at once. */
 export const hurryReadings = () => waiting.forEach((go) => go())
 
-async function nextTry() {
+async function nextTry(pause: number) {
   let now = () => {}
   await new Promise<void>((go) => {
     waiting.add((now = go))
-    setTimeout(go, 3000)
+    setTimeout(go, pause)
   })
   waiting.delete(now)
 }
 
 /**
- * For what a form starts with, such as its number: without an answer it asks again every few seconds, as long as the page
- * is open. A refusal is final, and is shown unless the caller wants it `quiet`. `read` itself has to be quiet, and may
+ * For what a form starts with, such as its number: without an answer it asks again, ever less often, as long as the page is
+ * open. A refusal is final, and is shown unless the caller wants it `quiet`. `read` itself has to be quiet, and may
  * change nothing.
  */
 export async function insist<Answer>(read: () => Promise<Answer>, { quiet = false } = {}): Promise<Answer> {
   const page = topPage.value
+  let pause = 3000
   do {
     const answer = read()
     try {
@@ -29,7 +30,8 @@ export async function insist<Answer>(read: () => Promise<Answer>, { quiet = fals
     } catch (problem) {
       if (!(problem instanceof Failure && problem.isLost)) return quiet ? answer : aloud(answer)
     }
-    await nextTry()
+    await nextTry(pause)
+    pause = Math.min(2 * pause, 60_000)
   } while (!page || livePages.value.includes(page))
   return new Promise(() => {}) // nobody waits for it any more
 }

@@ -220,15 +220,22 @@ test('the notice that the session has ended can be answered while a slow answer 
   answer()
 })
 
-test('what a form has missed comes later, and what was chosen meanwhile stays', async () => {
+test('what a form has missed is asked for ever less often, then it comes, and what was chosen meanwhile stays', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
   const starts = /GenerateNumber|GetDefault/
-  const comesBack = await bend(app, starts, (route) => route.fulfill({ status: 502, body: '<html>' }))
+  let asked = 0
+  const comesBack = await bend(app, starts, (route) => (++asked, route.fulfill({ status: 502, body: '<html>' })))
   await go(app, 'pages/psi/sales/create/create')
   await tap(app, /^仓库/)
   await take(app, '城西门店')
+  for (let seconds = 0; seconds < 60; seconds += 3) {
+    await app.settled()
+    await app.page.clock.runFor(3000)
+  }
+  expect(asked).toBeLessThan(30) // there are three readings
   comesBack()
+  await app.page.clock.runFor(60_000)
   await expect.poll(() => input(app, '单据编号').inputValue()).toBe('XS20260512001')
   await sees(app, '工商银行基本户')
   await sees(app, '城西门店')
