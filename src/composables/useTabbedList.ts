@@ -66,7 +66,7 @@ export function useTabbedList<Tab extends { label: string }, Row extends object>
     // the filter is empty now, so rows that it had chosen must be read again
     if (filterOfRows.get(before) !== filterNow()) tabs[before].list.clear()
     const { list } = tabs[now]
-    if (outdated.delete(list) || !list.rows.value.length) void list.refresh()
+    if (outdated.delete(list) || list.failure.value || !list.rows.value.length) void list.refresh()
   })
   function outdateOthers() {
     for (const other of tabs) if (other !== tab.value) outdated.add(other.list)

@@ -96,6 +96,20 @@ test('a record that could not be read again says so, and is read before anything
   expect(await page.getByRole('alertdialog').count()).toBe(0)
 })
 
+test.each([
+  ['apv/index/index', 'myapply/list', '待我审批', '我的申请'],
+  ['fs/billproject/list/list', 'billproject/TableList', '支出科目', '收入科目'],
+])('a tab of %s whose last reading has failed is read again when it is shown', async (at, call, other, first) => {
+  const app = await openApp({ at: `pages/${at}` })
+  const retry = top(app).getByText('网络不给力，点击重试')
+  await app.settled()
+  app.service.lose(call)
+  await comeBack(app)
+  await retry.waitFor()
+  for (const name of [other, first]) await top(app).getByRole('tab', { name }).click()
+  await retry.waitFor({ state: 'detached' })
+})
+
 test('only what reads itself again can be pulled down, and a pull that the phone breaks off leaves no mark', async () => {
   const app = await openApp({ at: 'pages/oa/my/myreceipt/myreceipt' })
   const finger = await fingerOn(app.page)
