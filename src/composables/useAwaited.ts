@@ -1,5 +1,5 @@
 import { inject, onBeforeUnmount } from 'vue'
-import { formFields } from './formChecks'
+import { formWaits } from './formChecks'
 
 /**
  * For a field that starts with what the service says. The returned function takes the answer that is on its way: until it
@@ -8,7 +8,7 @@ import { formFields } from './formChecks'
 export function useAwaited(field: { label: string }, lacks: () => boolean) {
   let awaited = 0
   const fault = () => (awaited && lacks() ? `${field.label}尚未加载，请稍候` : undefined)
-  const form = inject(formFields, undefined)
+  const form = inject(formWaits, undefined)
   form?.add(fault)
   onBeforeUnmount(() => form?.delete(fault))
   return function holdBack<Answer>(answer: Promise<Answer>) {

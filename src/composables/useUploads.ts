@@ -2,7 +2,7 @@ import { computed, inject, onScopeDispose, shallowReactive, shallowRef, toValue,
 import { chooseAction, toast } from '@/platform/dialogs'
 import { chooseFiles } from '@/platform/files'
 import { getInfo, startUpload, uploadHandOff, type StoredFile, type UploadSource } from '@/util/files/file'
-import { formUploads } from './formChecks'
+import { formWaits } from './formChecks'
 
 export interface AttachmentRow extends Pick<StoredFile, 'name' | 'size' | 'ispic' | 'url' | 'ext'> {
   key: number
@@ -104,7 +104,7 @@ export function useUploads({
     if (rows.value.some(isOnTheWay)) return '请等待文件上传完成。'
     if (rows.value.some(({ failed }) => failed)) return '有文件上传失败，请重试或移除。'
   }
-  const form = inject(formUploads, undefined)
+  const form = inject(formWaits, undefined)
   form?.add(obstacle)
   onScopeDispose(() => {
     form?.delete(obstacle)

@@ -14,6 +14,7 @@ import {
   refused,
   row,
   said,
+  sees,
   sheet,
   take,
   tap,
@@ -78,17 +79,17 @@ test('a contact is made with PascalCase keys, and goes back as it was read', asy
 
 test('an opportunity from a contact starts with that contact, offers each other one once, and each goods once', async () => {
   const app = await openAt('contacts/views/views?id=4')
-  const stages = /Category\/List\?type=7/
-  const comesBack = await bend(app, stages, (route) => route.abort())
+  const comesBack = await bend(app, /Category\/List\?type=7/, (route) => route.abort())
   await choose(app, '新建商机')
+  await isAt(app, 'crm/opportunity/create/create')
+  await app.settled()
+  const resume = await holdTime(app.page)
+  comesBack()
+  await refused(app, '销售阶段尚未加载，请稍候')
+  await sees(app, '初步接洽') // it was asked for at once
+  await resume()
   await fill(app, { 商机名称: '会议室设备', 预计销售金额: '9000' })
   await pickIn(app, '负责人', '王磊')
-  const resume = await holdTime(app.page)
-  const askedAtOnce = app.page.waitForRequest(stages)
-  await refused(app, '销售阶段尚未加载，请稍候')
-  await askedAtOnce
-  await resume()
-  comesBack()
   await tap(app, '添加联系人')
   await refused(app, '联系人2不能为空')
   await tap(app, /^联系人 请选择/)
