@@ -4,8 +4,8 @@ process.env.TZ = 'Asia/Shanghai'
 // The projects extend the app's settings and not these: a project that inherits `maxWorkers` ignores `--maxWorkers`.
 export default defineConfig({
   test: {
-    // each worker brings a browser of several processes, but a walk also spends much of its time waiting
-    maxWorkers: '75%',
+    // no core is kept free: a walk spends much of its time waiting
+    maxWorkers: '100%',
     projects: [
       {
         extends: './vite.config.ts',
@@ -22,6 +22,9 @@ export default defineConfig({
           name: 'app',
           include: ['tests/browser/**/*.test.ts'],
           globalSetup: 'tests/browser/build.ts',
+          environment: './tests/browser/environment.ts',
+          // a worker loads the service and starts a browser once: what a test changes in a module stays for the next file
+          isolate: false,
           testTimeout: 180_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 30_000 } },

@@ -1,12 +1,16 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page, type Request } from 'playwright-core'
-import { afterAll, expect, onTestFinished } from 'vitest'
+import { expect, onTestFinished } from 'vitest'
 import { findChromium } from '../../scripts/chromium'
 import { site } from '../../scripts/site'
 import { startService } from '../../server/service'
 import type { ToldPhone } from '../../src/platform/told'
 
-let browser: Browser | undefined
-afterAll(() => browser?.close())
+const kept = globalThis as { browser?: Browser }
+/** One browser serves all files of a worker, unless it crashes. `environment.ts` closes it. */
+async function openBrowser() {
+  if (!kept.browser?.isConnected()) kept.browser = await chromium.launch({ executablePath: findChromium() })
+  return kept.browser
+}
 
 /** The service's clock stands at this moment, and the app's starts from it. */
 export const now = new Date('2026-05-12T10:00:00+08:00')
@@ -28,7 +32,6 @@ export async function openApp({
   onDisk = false,
 } = {}) {
   const service = await startService({ people, now: () => new Date(now), others: site(folder) })
-  const executablePath = findChromium()
   const settings: BrowserContextOptions = {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -39,8 +42,8 @@ export async function openApp({
     ...options,
   }
   const context = onDisk
-    ? await chromium.launchPersistentContext('', { executablePath, ...settings })
-    : await (browser ??= await chromium.launch({ executablePath })).newContext(settings)
+    ? await chromium.launchPersistentContext('', { executablePath: findChromium(), ...settings })
+    : await (await openBrowser()).newContext(settings)
   context.setDefaultTimeout(Number(process.env.PATIENCE ?? 30_000))
   const page = await context.newPage()
   // not frozen: Vue would hand an event to its first listener only
