@@ -28,7 +28,7 @@ const order = (otherexpenses: number) => {
     quantity: 2.5,
     otherexpenses,
     unpaidamount: 60,
-    refundamount: 10,
+    refundamount: 30,
     goods: lines,
     detail: lines,
     files: [{ savename: 'order.png' }],
@@ -94,7 +94,7 @@ test('a stored return pays what it did, also if its figures come as texts, as nu
     return [heldAmounts(salesReturn, now).unpaidamount, payableOf(salesReturn, now)]
   }
   expect(stored({ relationid: 9 }, order(-30))).toEqual([50, 30])
-  expect(stored({ relationid: 9, unpaidamount: null }, order(-30))).toEqual([0, 80])
+  expect(stored({ relationid: 9, unpaidamount: null }, order(-30))).toEqual([0, 30])
   expect(stored({ relationid: 0, unpaidamount: null, refundamount: null })).toEqual([0, 80])
 })
 

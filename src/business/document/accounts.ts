@@ -31,9 +31,9 @@ export const accountRules = (lines: AccountLine[]) =>
   ])
 
 /**
- * Asks the user before more is paid than the total. `what` begins with "实收", "实付" or "实退". A surplus settles none of
- * the partner's other debts: they are collected or paid on pages of their own. The total of a credit note is negative, but
- * who pays nothing pays no surplus.
+ * Asks the user before more is paid than the total. `what` begins with "实收" or "实付". A surplus settles none of the
+ * partner's other debts: they are collected or paid on pages of their own. The total of a credit note is negative, but who
+ * pays nothing pays no surplus.
  */
 export async function mayPay(what: string, { paid, total }: { paid: number; total: number }, { debts = false } = {}) {
   if (paid <= Math.max(0, total)) return true

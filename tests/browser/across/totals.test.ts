@@ -184,7 +184,7 @@ test.each<[what: string, folder: string, route: RegExp, stored: object, question
     'psi/stockReturn',
     /StockReturn\/(Views|GetStockData)/i,
     { detail: sale.goods, quantity: 2, otherexpenses: 0, unpaidamount: 100, accounts: paid(150) },
-    '实退金额加未付退款大于合计金额，是否继续？',
+    '实退金额大于应退金额，是否继续？',
   ],
   [
     'a batch of assets',

@@ -167,7 +167,9 @@ test.each([
   /** A part of what the order still owes. */
   function payLater(id: number, Number: string, PayAmount: number, DiscountAmount = 0) {
     const rest = { [`${side.debts}Id`]: id, Number, AccountId: 1, PayAmount, DiscountAmount, BelongerId: 1 }
-    asOwner(app, `GET psi/${side.debts}/Examine`, asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest))
+    const payment = asOwner(app, `POST psi/${side.debts}/${side.pay}`, rest)
+    asOwner(app, `GET psi/${side.debts}/Examine`, payment)
+    return payment
   }
   const id = order('D-1', [[4, 60]], 80)
   const paysBack = (total: number, paid: number) => foot(app).toMatch(new RegExp(`^合计.${total}实退.${paid}（`))
@@ -229,7 +231,7 @@ test.each([
   await settle('确定')
   expect([money(), owedOn(company, 'psi', side.partner, discounted)]).toEqual([before, 0])
 
-  // as many goods may be worth more
+  // as many goods may be worth more, and a part of them more than came in
   const mixed = order(
     'D-3',
     [
@@ -249,6 +251,18 @@ test.each([
   await correct()
   await take('2', '1')
   await paysBack(254, 0)
+  const { id: ids } = payLater(mixed, 'K-3', 20, 300)
+  await back(app)
+  await tap(app, '编辑')
+  await paysBack(154, 20)
+  await tap(app, side.save)
+  await tap(app, '编辑')
+  await take('0', '2')
+  await paysBack(36, 0)
+  asOwner(app, `POST psi/${side.debts}/ToVoid`, { ids })
+  await back(app)
+  await tap(app, '编辑')
+  await paysBack(154, 0)
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

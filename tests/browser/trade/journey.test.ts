@@ -130,7 +130,7 @@ test(
     await foot(app).toBe('合计:220实退:20（实收:200）')
     await input(app, '金额（元）').fill('600')
     await tap(app, '结算')
-    await agree(app, '实退金额大于合计金额，是否继续？', '取消')
+    await agree(app, '实退金额大于应退金额，是否继续？', '取消')
     await input(app, '金额（元）').fill('20')
     await foot(app).toBe('合计:220实退:20（实收:200）')
     await tap(app, '结算')

@@ -51,10 +51,13 @@ export const heldAmounts = (kind: TradeKind, form: Priced): Pick<TradeInput, 'ot
   unpaidamount: heldUnpaid(kind, form),
 })
 
-/** The most that the accounts may pay. In a return it is what remains after the part that was never paid. */
-export const mostOf = (kind: TradeKind, form: Priced) =>
-  sumMoney([totalOf(kind, form), form.relationid ? -toFloat(heldUnpaid(kind, form)) : 0])
-/** What the accounts are to pay. If all goods come back, it is no more than came in: a later discount isn't paid out. */
-export const payableOf = (kind: TradeKind, form: Priced) =>
-  isFullReturn(form) ? Math.min(mostOf(kind, form), form.source!.refund) : mostOf(kind, form)
+/**
+ * What the accounts are to pay. In a return it is what remains after the part that was never paid, and no more than came
+ * in: a later discount isn't paid out.
+ */
+export function payableOf(kind: TradeKind, form: Priced) {
+  const total = totalOf(kind, form)
+  if (!form.relationid || !form.source) return total
+  return Math.min(sumMoney([total, -toFloat(heldUnpaid(kind, form))]), form.source.refund)
+}
 export const paidOf = ({ accounts }: Pick<TradeInput, 'accounts'>) => sumMoney(accounts.map(({ amount }) => amount))

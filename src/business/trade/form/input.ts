@@ -17,7 +17,7 @@ export interface Source {
   isdiscount: boolean
   /** The open refund is shown. */
   isunpaidamount: boolean
-  /** What was paid on the order. */
+  /** What was paid on the order: no less than a stored return pays back. */
   refund: number
   /** The open refund that the user has typed for a part of the goods. It is valid only for goods of the same worth. */
   partly?: { worth: number; unpaid: number | string }
@@ -76,7 +76,7 @@ function sourceOf({ isSale }: TradeKind, record: TradeDocument): Source {
     isdiscount: isSale && fee < 0,
     unpaid: toFloat(record.unpaidamount),
     isunpaidamount: !!record.isunpaidamount,
-    refund: toFloat(record.refundamount),
+    refund: Math.max(toFloat(record.refundamount), toFloat(record.payamount)),
   }
 }
 function returnFields(kind: TradeKind, record: TradeDocument) {

@@ -7,7 +7,7 @@ import { mayPay } from '@/business/document/accounts'
 import type { TradeKind } from '../kinds'
 import type { Warned } from '../records'
 import WarningDrawer from '../WarningDrawer.vue'
-import { mostOf, paidOf, payableOf, totalOf } from './amounts'
+import { paidOf, payableOf } from './amounts'
 import { tradeBody, tradeRules } from './bodies'
 import type { TradeInput } from './input'
 
@@ -42,12 +42,11 @@ export function useTradeForm({
   async function maySettle() {
     const input = form()
     if (!input.detail.length) return true // the service says that goods are missing
-    const paid = paidOf(input)
-    if (kind.source && paid < payableOf(kind, input)) return confirm('实退金额小于应退金额，差额不抵扣欠款，是否继续？')
-    // what the accounts pay back is too much only together with what was never paid
-    const besides = paid <= totalOf(kind, input) ? `加${kind.source?.unpaid}` : ''
-    const debts = !kind.source && !!(input.customerid || input.supplierid)
-    return mayPay(`${kind.paid}金额${besides}`, { paid, total: mostOf(kind, input) }, { debts })
+    const [paid, payable] = [paidOf(input), payableOf(kind, input)]
+    if (!kind.source)
+      return mayPay(`${kind.paid}金额`, { paid, total: payable }, { debts: !!(input.customerid || input.supplierid) })
+    if (paid < payable) return confirm('实退金额小于应退金额，差额不抵扣欠款，是否继续？')
+    return paid <= Math.max(0, payable) || confirm('实退金额大于应退金额，是否继续？')
   }
   async function send(data: object): Promise<unknown> {
     if (form().relationid && !form().source) return toast('请重新选择关联单号')
