@@ -98,10 +98,8 @@ test('a range is not emptied because the people could not be read', async () => 
   await isAt(app, 'news/news')
   await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
   const comesBack = await bend(page, /DepartmentStaff$/i, (call) => call.abort())
-  await page.evaluate(() => {
-    localStorage.removeItem('StaffAndDepartment')
-    location.reload()
-  })
+  await page.evaluate(() => localStorage.removeItem('StaffAndDepartment'))
+  await page.reload()
   await isAt(app, 'news/news')
   await go(app, 'pages/oa/create/task/task')
   await tap(app, /^执行人/)
