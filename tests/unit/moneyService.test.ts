@@ -29,3 +29,23 @@ test('what is collected today counts in this month, also on a debt from an earli
   call('GET fs/Receivable/Examine', call<object>('POST fs/Receivable/CreateDetails', collection))
   expect(collected() - before).toBe(500)
 })
+
+test.each([
+  ['IncomeDaily', 'Customer', 'Receivable', 'recunpaidamount'],
+  ['PayDaily', 'Supplier', 'Payable', 'payunpaidamount'],
+])('a surplus on one %s settles nothing else: the form says what the list does', (entry, partner, debts, total) => {
+  const id = { [`${partner}Id`]: 1 }
+  const written = {
+    ...id,
+    servicedate: company.today(),
+    brokerageid: 1,
+    detail: [{ projectid: 3, projectamount: 100 }],
+  }
+  for (const amount of [40, 150]) {
+    const sent = { ...written, number: `D-${amount}`, accounts: [{ accountid: 1, amount }] }
+    call(`POST fs/${entry}/Examine`, { ids: call<{ id: number }>(`POST fs/${entry}/create`, sent).id })
+  }
+  const owed = cents(call<Record<string, string>>(`POST fs/${debts}/list`, id)[total])
+  expect(owed).toBeGreaterThan(0)
+  expect(cents(call(`GET fs/${entry}/Get${partner}UnpaidAmount`, id))).toBe(owed)
+})

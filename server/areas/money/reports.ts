@@ -1,4 +1,4 @@
-import { debtsOf, unpaid, type Side } from '../../data/debts'
+import type { Debt, Side } from '../../data/debts'
 import type { Area, Company } from '../../frame/company'
 import { inPeriod, sum } from '../../frame/records'
 import { balanceOf } from './accounts'
@@ -6,12 +6,18 @@ import { headsOf, totalOf } from './heads'
 
 /** What follows from bookkeeping's documents: unpaid totals and the brief report. */
 export function reports(company: Company): Area {
-  const unpaidBy = (side: Side, id: number) =>
-    unpaid(debtsOf(company, 'fs', side).filter(({ partnerid }) => partnerid === id))
+  /** What is still unpaid of these entries, as the list of debts shows it. */
+  const owed = (side: Side, counts: (entry: Debt) => boolean) =>
+    totalOf(
+      headsOf(company, 'fs', side).filter(({ origin }) => counts(origin)),
+      'unpaid',
+    )
   return {
     routes: {
-      'GET fs/IncomeDaily/GetCustomerUnpaidAmount': (ask) => unpaidBy('customer', ask.int('customerid')),
-      'GET fs/PayDaily/GetSupplierUnpaidAmount': (ask) => unpaidBy('supplier', ask.int('supplierid')),
+      'GET fs/IncomeDaily/GetCustomerUnpaidAmount': (ask) =>
+        owed('customer', ({ partnerid }) => partnerid === ask.int('customerid')),
+      'GET fs/PayDaily/GetSupplierUnpaidAmount': (ask) =>
+        owed('supplier', ({ partnerid }) => partnerid === ask.int('supplierid')),
       'GET fs/BriefReport/GetAccountTotal': (ask) => {
         ask.need('记账.统计报表.记账简报')
         return sum(company.accounts.rows.map((account) => balanceOf(company, account)))
@@ -26,17 +32,11 @@ export function reports(company: Company): Area {
               .filter((money) => money.type === type && inTerm(money.date))
               .map(({ amount }) => sign * amount),
           )
-        /** What is still unpaid of the period's entries, as the list behind the figure shows it. */
-        const owed = (side: Side) =>
-          totalOf(
-            headsOf(company, 'fs', side).filter(({ origin }) => inTerm(origin.date)),
-            'unpaid',
-          )
         return {
           incomeamount: moved('收入管理', 1),
           payamount: moved('支出管理', -1),
-          receivableamount: owed('customer'),
-          payableamount: owed('supplier'),
+          receivableamount: owed('customer', ({ date }) => inTerm(date)),
+          payableamount: owed('supplier', ({ date }) => inTerm(date)),
         }
       },
     },
