@@ -13,7 +13,7 @@ const isAppServed = () =>
  */
 export async function offerRestart() {
   if (!(await isAppServed().finally(wait()))) toast('页面加载失败，请检查网络后重试')
-  else if (await confirm('页面加载失败，是否重新打开应用？未保存的内容将会丢失。')) location.reload()
+  else if (await confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失')) location.reload()
 }
 
 const pause = 30_000

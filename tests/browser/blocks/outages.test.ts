@@ -12,7 +12,7 @@ async function openHome() {
 /** The files with that name can't be had until the returned function is called. */
 const cutOff = (page: Page, file: string) => bend(page, `**/assets/${file}-*`, (route) => route.abort())
 /** Some browsers ask only once for a file that was missing. */
-const restart = '页面加载失败，是否重新打开应用？未保存的内容将会丢失。'
+const restart = '页面加载失败，是否重新打开应用？\n未保存的内容将会丢失'
 /** Waits until what the service pushes is shown. */
 const hears = ({ service, page }: App) =>
   expect
