@@ -41,13 +41,16 @@ test('while its pushes are down, the service is asked for them ever less often; 
   let asked = 0
   let down = { contentType: 'text/event-stream', body: 'retry: 1\n\n' } as object | undefined // the browser would ask at once
   await page.route('**/push?*', (route) => (++asked, down ? route.fulfill(down) : route.continue()))
+  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
   await page.reload()
+  const counts = new Set<number>()
   for (const [i, pause] of [4, 8, 16, 32, 64].entries()) {
-    await app.settled()
     await expect.poll(() => asked).toBe(i + 1)
+    await app.settled()
+    counts.add(reloads())
     await page.clock.runFor(1500 * pause)
   }
-  const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  expect(counts.size).toBe(1) // a line that is back at the first try has missed nothing
   await expect.poll(() => asked).toBe(6)
   await app.settled()
   const before = reloads()
