@@ -5,8 +5,7 @@ import type { TradeInput } from './input'
 
 type Priced = Pick<TradeInput, 'detail' | 'otherexpenses' | 'unpaidamount' | 'amounttype' | 'relationid' | 'source'>
 
-export const isFullReturn = ({ relationid, detail, source }: Priced) =>
-  !!relationid && totalQuantity(detail) === source?.quantity
+export const isFullReturn = ({ detail, source }: Priced) => totalQuantity(detail) === source?.quantity
 
 /**
  * The fee that is valid for the present goods. A discount can't be higher than the goods. The order's own fee is valid only
