@@ -236,8 +236,20 @@ test('after half a minute a newer position is looked for; where none can be foun
   await app.page.getByRole('status').getByText('GPS正在定位，请稍等...').waitFor()
   await tellPhone(app, { place: office })
   await said(app, '签退成功')
+
+  await tellPhone(app, { place: far })
+  await sees(app, '江南大道588号')
+  await tellPhone(app, { place: undefined })
+  await sleep(app, 1)
+  await tap(app, '重签')
+  await agree(app, '是否重签？')
+  await app.page.getByRole('status').getByText('GPS正在定位，请稍等...').waitFor()
+  await app.page.clock.runFor(20_000)
+  await agree(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  await tellPhone(app, { place: office }) // too late: who has agreed doesn't wait again
+  await said(app, '签退成功')
   const atOffice = { Lat: '30.27815', Address: '文三路478号' }
-  expect(signs(app)).toMatchObject([atOffice, atOffice])
+  expect(signs(app)).toMatchObject([atOffice, atOffice, { Address: '江南大道588号' }])
 })
 
 test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {

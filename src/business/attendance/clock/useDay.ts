@@ -9,7 +9,7 @@ import { makeWhereabouts } from './whereabouts'
 
 export type Today = ReturnType<typeof useDay>
 
-/** It outlives the page: the position that was found at the entrance counts at the desk. */
+/** It outlives the page: where no position can be found at the desk, the one from the entrance counts. */
 const where = makeWhereabouts()
 
 /** Today's shifts, the present time, and where the phone is. */

@@ -35,9 +35,9 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   )
 
   /** Waits until the phone knows where it is: for 20 seconds, or for a minute if it sleeps meanwhile. */
-  async function findPlace() {
+  async function findPlace(placeGoodFor?: number) {
     const since = Date.now()
-    const missing = () => obstacle(day.value!, where.usable())
+    const missing = () => obstacle(day.value!, where.usable(placeGoodFor))
     let looking: Promise<void> | undefined
     for (let left = 20_000; missing() && left > 0 && stillWanted() && Date.now() - since < minute; left -= 250) {
       looking ??= look({ ask: true })?.finally(() => (looking = undefined))
@@ -59,8 +59,8 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   const isSigned = ({ Id, IsSign }: WantedSign) =>
     day.value!.details.some((shift) => shift.id === Id && sideOf(shift, { isSign: IsSign }).time)
 
-  async function submit(sign: WantedSign, forced = false): Promise<void> {
-    const facts = await findPlace().finally(wait('GPS正在定位，请稍等...'))
+  async function submit(sign: WantedSign, forced = false, placeGoodFor?: number): Promise<void> {
+    const facts = await findPlace(placeGoodFor).finally(wait('GPS正在定位，请稍等...'))
     if (!stillWanted()) return
     const why = obstacle(day.value!, facts)
     if (why) throw Failure.of(why)
@@ -76,7 +76,8 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (Date.now() - since > minute) return submit(sign, forced)
     if (!atWork) {
       const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-      if (await confirm(force)) await submit(sign, true)
+      // who agrees within a minute doesn't wait again for a newer position
+      if (await confirm(force)) await submit(sign, true, Date.now() - since < minute ? halfAnHour : undefined)
       return
     }
 
