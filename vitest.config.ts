@@ -22,7 +22,6 @@ export default defineConfig({
           name: 'app',
           include: ['tests/browser/**/*.test.ts'],
           globalSetup: 'tests/browser/build.ts',
-          environment: './tests/browser/environment.ts',
           // a worker loads the service and starts a browser once: what a test changes in a module stays for the next file
           isolate: false,
           testTimeout: 180_000,

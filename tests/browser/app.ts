@@ -5,11 +5,11 @@ import { site } from '../../scripts/site'
 import { startService } from '../../server/service'
 import type { ToldPhone } from '../../src/platform/told'
 
-const kept = globalThis as { browser?: Browser }
-/** One browser serves all files of a worker, unless it crashes. `environment.ts` closes it. */
+let browser: Browser | undefined
+/** One browser serves all files of a worker, unless it crashes. Playwright closes it when the worker ends. */
 async function openBrowser() {
-  if (!kept.browser?.isConnected()) kept.browser = await chromium.launch({ executablePath: findChromium() })
-  return kept.browser
+  if (!browser?.isConnected()) browser = await chromium.launch({ executablePath: findChromium() })
+  return browser
 }
 
 /** The service's clock stands at this moment, and the app's starts from it. */
