@@ -1,4 +1,14 @@
 import { defineConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
+
+/** In a fresh clone Vitest begins with the largest files. These two are small, but take the longest. */
+class LongestFirst extends BaseSequencer {
+  async sort(files: TestSpecification[]) {
+    const isLong = ({ moduleId }: TestSpecification) => /everyPage|doors/.test(moduleId)
+    const sorted = await super.sort(files)
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))]
+  }
+}
 
 process.env.TZ = 'Asia/Shanghai'
 // The projects extend the app's settings and not these: a project that inherits `maxWorkers` ignores `--maxWorkers`.
@@ -6,6 +16,7 @@ export default defineConfig({
   test: {
     // no core is kept free: a walk spends much of its time waiting
     maxWorkers: '100%',
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: './vite.config.ts',
