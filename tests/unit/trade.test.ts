@@ -28,7 +28,7 @@ const order = (otherexpenses: number) => {
     quantity: 2.5,
     otherexpenses,
     unpaidamount: 60,
-    refundamount: 30,
+    refundamount: 10,
     goods: lines,
     detail: lines,
     files: [{ savename: 'order.png' }],
@@ -73,13 +73,14 @@ test("a return takes its order's lines, and its fee and open amount only while a
     const part = { ...returned, source, detail: [line(quantity, 40)] }
     return [heldAmounts(salesReturn, part).unpaidamount, payableOf(salesReturn, part)]
   }
-  expect(openOf(2, '50')).toEqual(['50', 30])
-  expect(openOf(2, '600')).toEqual([60, 20])
+  expect(openOf(1, '35')).toEqual(['35', 5])
+  expect(openOf(2, '600')).toEqual([60, 10])
   expect(openOf(1, '600')).toEqual([40, 0])
   expect(openOf(1, '5', 2)).toEqual([40, 0])
   expect(openOf(2.5, '50')).toEqual([60, 10])
   // a discount that was given when the rest was collected isn't paid out
-  expect(payableOf(salesReturn, { ...returned, source: { ...returned.source!, unpaid: 0, refund: 64 } })).toBe(64)
+  const settled = { ...order(-30), unpaidamount: 0, refundamount: 64 }
+  expect(payableOf(salesReturn, form(fromOrder(salesReturn, settled)))).toBe(64)
 
   const toSupplier = form(fromOrder(purchaseReturn, order(-30)))
   expect(toSupplier.detail).toHaveLength(1)
@@ -88,14 +89,14 @@ test("a return takes its order's lines, and its fee and open amount only while a
 
 test('a stored return pays what it did, also if its figures come as texts, as null or without an order', () => {
   const stored = (own: object, source?: TradeDocument) => {
-    const amounts = { quantity: '2', unpaidamount: '50', refundamount: '10' }
-    const input = storedInput(salesReturn, record({ detail: [line(2, 40)], ...amounts, ...own }), source)
+    const amounts = { quantity: '1', unpaidamount: '35', refundamount: '10' }
+    const input = storedInput(salesReturn, record({ detail: [line(1, 40)], ...amounts, ...own }), source)
     const now = { ...input, source: input.latest ?? input.source }
     return [heldAmounts(salesReturn, now).unpaidamount, payableOf(salesReturn, now)]
   }
-  expect(stored({ relationid: 9 }, order(-30))).toEqual([50, 30])
-  expect(stored({ relationid: 9, unpaidamount: null }, order(-30))).toEqual([0, 30])
-  expect(stored({ relationid: 0, unpaidamount: null, refundamount: null })).toEqual([0, 80])
+  expect(stored({ relationid: 9 }, order(-30))).toEqual([35, 5])
+  expect(stored({ relationid: 9, unpaidamount: null }, order(-30))).toEqual([0, 10])
+  expect(stored({ relationid: 0, unpaidamount: null, refundamount: null })).toEqual([0, 40])
 })
 
 const wire = (body: object) => JSON.parse(JSON.stringify(body))

@@ -154,11 +154,12 @@ test.each([
   const [company] = app.service.companies
   const money = () => sum(company.facts('money').map(({ amount }) => amount))
   const before = money()
-  function order(number: string, goods: [quantity: number, price: number][], ...paid: number[]) {
+  function order(number: string, goods: [quantity: number, price: number][], paid: number[], discount = 0) {
     const detail = goods.map(([goodsquantity, goodsprice], i) => ({ goodsid: [1, 3][i], goodsquantity, goodsprice }))
     const { id } = asOwner<{ id: number }>(app, `POST psi/${side.order}/create`, {
       ...{ number, servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, [`${side.partner}id`]: 1 },
-      ...{ amounttype: '其他', ignorewarning: true, detail },
+      ...{ amounttype: '优惠', otherexpenses: side.order === 'Sales' ? discount : -discount },
+      ...{ ignorewarning: true, detail },
       accounts: paid.map((amount, i) => ({ accountid: i + 1, amount })),
     })
     asOwner(app, `POST psi/${side.order}/Examine`, { ids: id })
@@ -171,7 +172,7 @@ test.each([
     asOwner(app, `GET psi/${side.debts}/Examine`, payment)
     return payment
   }
-  const id = order('D-1', [[4, 60]], 80)
+  const id = order('D-1', [[4, 60]], [80])
   const paysBack = (total: number, paid: number) => foot(app).toMatch(new RegExp(`^合计.${total}实退.${paid}（`))
   const start = (relationid = id) => go(app, `pages/psi/${side.returns}/create/create?relationid=${relationid}`)
   async function settle(review: '确定' | '取消') {
@@ -220,7 +221,7 @@ test.each([
   expect([money(), owedOn(company, 'psi', side.partner, id)]).toEqual([before, 0])
 
   // a discount that was given later isn't paid out; what came in later is, too
-  const discounted = order('D-2', [[2, 53]], 60, 30)
+  const discounted = order('D-2', [[2, 53]], [60, 30])
   payLater(discounted, 'K-2', 10, 6)
   await start(discounted)
   await paysBack(106, 90)
@@ -231,6 +232,20 @@ test.each([
   await settle('确定')
   expect([money(), owedOn(company, 'psi', side.partner, discounted)]).toEqual([before, 0])
 
+  // an order's own discount is taken off once what is left is worth less
+  const reduced = order('D-4', [[10, 10]], [70], 30)
+  for (const [quantity, total, paid] of [
+    [4, 40, 40],
+    [4, 40, 30],
+    [2, -10, 0],
+  ]) {
+    await start(reduced)
+    await editLine(app, paper, ['数量', String(quantity)])
+    await paysBack(total, paid)
+    await settle('确定')
+  }
+  expect([money(), owedOn(company, 'psi', side.partner, reduced)]).toEqual([before, 0])
+
   // as many goods may be worth more, and a part of them more than came in
   const mixed = order(
     'D-3',
@@ -238,7 +253,7 @@ test.each([
       [3, 118],
       [3, 18],
     ],
-    0,
+    [0],
   )
   const take = async (papers: string, pens: string) => {
     await editLine(app, paper, ['数量', papers])
@@ -262,7 +277,9 @@ test.each([
   asOwner(app, `POST psi/${side.debts}/ToVoid`, { ids })
   await back(app)
   await tap(app, '编辑')
-  await paysBack(154, 0)
+  await paysBack(154, 20)
+  await tap(app, side.save)
+  await agree(app, '实退金额大于应退金额，是否继续？', '取消')
 })
 
 test('a contract comes together with its goods, which stay as they are until it is taken back', async () => {

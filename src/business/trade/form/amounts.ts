@@ -51,12 +51,12 @@ export const heldAmounts = (kind: TradeKind, form: Priced): Pick<TradeInput, 'ot
 })
 
 /**
- * What the accounts are to pay. In a return it is what remains after the part that was never paid, and no more than came
- * in: a later discount isn't paid out.
+ * What the accounts are to pay. In a return with an order it is what remains after the part that was never paid, up to what
+ * can still be paid back. It is never negative, though the last goods may be worth less than the order's discount.
  */
 export function payableOf(kind: TradeKind, form: Priced) {
   const total = totalOf(kind, form)
   if (!form.relationid || !form.source) return total
-  return Math.min(sumMoney([total, -toFloat(heldUnpaid(kind, form))]), form.source.refund)
+  return Math.max(0, Math.min(sumMoney([total, -toFloat(heldUnpaid(kind, form))]), form.source.refundable))
 }
 export const paidOf = ({ accounts }: Pick<TradeInput, 'accounts'>) => sumMoney(accounts.map(({ amount }) => amount))

@@ -1,9 +1,9 @@
 import { today } from '@/util/date'
 import { storedNames, type StoredFile } from '@/util/files/file'
-import { toFloat } from '@/util/numbers'
+import { sumMoney, toFloat } from '@/util/numbers'
 import { account } from '@/util/session/account'
 import { emptyAccount } from '@/business/document/accounts'
-import { quantityOf, totalAmount } from '@/business/goods/lines'
+import { quantityOf, totalAmount, type GoodsLine } from '@/business/goods/lines'
 import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
 
@@ -17,8 +17,10 @@ export interface Source {
   isdiscount: boolean
   /** The open refund is shown. */
   isunpaidamount: boolean
-  /** What was paid on the order: no less than a stored return pays back. */
+  /** What was paid on the order. */
   refund: number
+  /** What can still be paid back of it: no more than the rest of the order is worth, less what is open. */
+  refundable: number
   /** The open refund that the user has typed for a part of the goods. It is valid only for goods of the same worth. */
   partly?: { worth: number; unpaid: number | string }
 }
@@ -68,28 +70,32 @@ export const newInput = (): TradeInput => ({
 })
 
 /** The amounts that a return takes from its order, or from itself if it is stored. */
-function sourceOf({ isSale }: TradeKind, record: TradeDocument): Source {
+function sourceOf({ isSale }: TradeKind, record: TradeDocument, lines: GoodsLine[]): Source {
   const fee = toFloat(record.otherexpenses)
+  const unpaid = toFloat(record.unpaidamount)
+  const refund = toFloat(record.refundamount)
   return {
     quantity: Number(record.quantity) || 0,
     fee: isSale ? Math.abs(fee) : fee,
     isdiscount: isSale && fee < 0,
-    unpaid: toFloat(record.unpaidamount),
+    unpaid,
     isunpaidamount: !!record.isunpaidamount,
-    refund: Math.max(toFloat(record.refundamount), toFloat(record.payamount)),
+    refund,
+    refundable: Math.min(refund, sumMoney([totalAmount(lines), fee, -unpaid])),
   }
 }
-function returnFields(kind: TradeKind, record: TradeDocument) {
-  const source = sourceOf(kind, record)
+function returnFields(kind: TradeKind, record: TradeDocument, lines: GoodsLine[]) {
+  const source = sourceOf(kind, record, lines)
   return { source, otherexpenses: source.fee, unpaidamount: source.unpaid }
 }
+const orderLines = ({ isSale }: TradeKind, order: TradeDocument) => (isSale ? order.goods : order.detail) ?? []
 
 /**
  * The fields that change when another order is chosen. In a purchase return, goods that were already returned are left
  * out.
  */
 export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
-  ...returnFields(kind, order),
+  ...returnFields(kind, order, orderLines(kind, order)),
   relationid: order.id,
   warehouseid: order.warehouseid,
   warehousename: order.warehousename ?? '',
@@ -100,9 +106,9 @@ export const fromOrder = (kind: TradeKind, order: TradeDocument) => ({
   supplierid: order.supplierid ?? 0,
   suppliername: order.suppliername ?? '',
   accounts: order.accounts ?? [],
-  detail: (kind.isSale ? (order.goods ?? []) : (order.detail ?? []).filter((line) => quantityOf(line) > 0)).map(
-    (line) => ({ ...line, id: 0, relationreturnid: line.id, fixcount: quantityOf(line) }),
-  ),
+  detail: orderLines(kind, order)
+    .filter((line) => kind.isSale || quantityOf(line) > 0)
+    .map((line) => ({ ...line, id: 0, relationreturnid: line.id, fixcount: quantityOf(line) })),
 })
 
 /** The fields of the form for a stored document. A return may come with its order. */
@@ -114,9 +120,9 @@ export function storedInput(kind: TradeKind, record: TradeDocument, order?: Trad
     ...newInput(),
     ...{ brokerageid: 0, brokeragename: '', accounts: [] },
     ...given,
-    ...(kind.source && returnFields(kind, record)),
+    ...(kind.source && returnFields(kind, record, detail)),
     latest: order && {
-      ...sourceOf(kind, order),
+      ...sourceOf(kind, order, orderLines(kind, order)),
       partly: { worth: totalAmount(detail), unpaid: toFloat(record.unpaidamount) },
     },
     relationid: Number(record.relationid) || 0,
