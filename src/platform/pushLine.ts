@@ -21,7 +21,7 @@ export const fallBehind = () => void (behind = true)
 function makeLine(service: string, tried: () => unknown) {
   let line: EventSource | undefined
   let clock: ReturnType<typeof setTimeout>
-  /** How often it has broken or couldn't be opened since it was last open. */
+  /** How often it has broken or couldn't be opened since it last held. */
   let failures = 0
   function close() {
     clearTimeout(clock)
@@ -33,9 +33,11 @@ function makeLine(service: string, tried: () => unknown) {
     line = new EventSource(uri`${service}/push?clientid=${clientId()}`)
     line.onmessage = ({ data }) => received(data)
     line.onopen = () => {
-      clock = setTimeout(() => (pause = firstPause), pause)
+      clock = setTimeout(() => {
+        pause = firstPause
+        failures = 0
+      }, pause)
       if (failures > 1) fallBehind() // some gateways close an idle line every minute: nothing is missed at the first try
-      failures = 0
       tried()
     }
     line.onerror = () => {

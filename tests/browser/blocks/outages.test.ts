@@ -42,26 +42,24 @@ test('while its pushes are down, the service is asked for them ever less often; 
   let down = { contentType: 'text/event-stream', body: 'retry: 1\n\n' } as object | undefined // the browser would ask at once
   await page.route('**/push?*', (route) => (++asked, down ? route.fulfill(down) : route.continue()))
   const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
+  const before = reloads() + 1 // the start reads the session, too
   await page.reload()
-  const counts = new Set<number>()
+  // a line that is back at the first try has missed nothing; one that breaks again and again has
   for (const [i, pause] of [4, 8, 16, 32, 64].entries()) {
-    await expect.poll(() => asked).toBe(i + 1)
+    await expect.poll(() => [asked, reloads() - before]).toEqual([i + 1, Math.max(0, i - 1)])
     await app.settled()
-    counts.add(reloads())
     await page.clock.runFor(1500 * pause)
   }
-  expect(counts.size).toBe(1) // a line that is back at the first try has missed nothing
-  await expect.poll(() => asked).toBe(6)
+  await expect.poll(() => [asked, reloads() - before]).toEqual([6, 4])
   await app.settled()
-  const before = reloads()
   down = { status: 502 }
   await page.clock.runFor(1500 * 128)
   await expect.poll(() => asked).toBe(7)
   await app.settled()
-  expect(reloads()).toBe(before) // nor is it asked for anything else
+  expect(reloads() - before).toBe(4) // nor is it asked for anything else
   down = undefined
   await page.clock.runFor(1500 * 256)
-  await expect.poll(reloads).toBe(before + 1)
+  await expect.poll(() => reloads() - before).toBe(5)
   await hears(app)
 })
 
