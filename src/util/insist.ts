@@ -25,11 +25,11 @@ export async function insist<Answer>(read: () => Promise<Answer>, { quiet = fals
   let pause = 3000
   do {
     const answer = read()
-    try {
-      return await answer
-    } catch (problem) {
-      if (!(problem instanceof Failure && problem.isLost)) return quiet ? answer : aloud(answer)
-    }
+    const isLost = await answer.then(
+      () => false,
+      (problem) => problem instanceof Failure && problem.isLost,
+    )
+    if (!isLost) return quiet ? answer : aloud(answer)
     await nextTry(pause)
     pause = Math.min(2 * pause, 60_000)
   } while (!page || livePages.value.includes(page))
