@@ -99,14 +99,18 @@ test('a record that could not be read again says so, and is read before anything
 test.each([
   ['apv/index/index', 'myapply/list', '待我审批', '我的申请'],
   ['fs/billproject/list/list', 'billproject/TableList', '支出科目', '收入科目'],
+  ['hr/staff/views/details/details?id=3', 'StaffRecordlog', '人事档案', '员工记录'],
 ])('a tab of %s whose last reading has failed is read again when it is shown', async (at, call, other, first) => {
   const app = await openApp({ at: `pages/${at}` })
   const retry = top(app).getByText('网络不给力，点击重试')
+  const toTab = (name: string) => top(app).getByRole('tab', { name }).click()
+  await toTab(first)
   await app.settled()
   app.service.lose(call)
   await comeBack(app)
   await retry.waitFor()
-  for (const name of [other, first]) await top(app).getByRole('tab', { name }).click()
+  await toTab(other)
+  await toTab(first)
   await retry.waitFor({ state: 'detached' })
 })
 

@@ -182,12 +182,16 @@ test('a document that was begun yesterday shows the day on which it will be book
   await sees(app, '2026-05-12')
 })
 
-test('what came overnight is in each list of the work tab in the morning; during the day they are read once', async () => {
+test('what came overnight is in each list of the work tab in the morning; during the day they are read once, unless that fails', async () => {
   const app = await openApp({ at: 'pages/oa/list/list' })
   const toTab = (name: string) => top(app).getByRole('tab', { name, exact: true }).click()
   const asked = () => sentTo(app, 'oa/list').map(({ modular }) => modular)
+  await expect.poll(asked).toEqual([''])
+  app.service.lose('oa/list')
   await toTab('公告')
-  await expect.poll(asked).toEqual(['', 'announce'])
+  await sees(app, '网络不给力，点击屏幕重试')
+  await comeBack(app)
+  await expect.poll(asked).toEqual(['', 'announce', 'announce'])
   await toTab('全部')
   await comeBack(app)
 
@@ -197,5 +201,5 @@ test('what came overnight is in each list of the work tab in the morning; during
   await comeBack(app)
   await sees(app, news.Title)
   await toTab('公告')
-  await expect.poll(asked).toEqual(['', 'announce', '', 'announce'])
+  await expect.poll(asked).toEqual(['', 'announce', 'announce', '', 'announce'])
 })
