@@ -100,6 +100,7 @@ test.each([
   ['apv/index/index', 'myapply/list', '待我审批', '我的申请'],
   ['fs/billproject/list/list', 'billproject/TableList', '支出科目', '收入科目'],
   ['hr/staff/views/details/details?id=3', 'StaffRecordlog', '人事档案', '员工记录'],
+  ['oa/detail/detail?id=6', 'oa/GetReply', '赞', '回复'],
 ])('a tab of %s whose last reading has failed is read again when it is shown', async (at, call, other, first) => {
   const app = await openApp({ at: `pages/${at}` })
   const retry = top(app).getByText('网络不给力，点击重试')

@@ -330,7 +330,7 @@ test('cards that others push down the list while one scrolls show once', async (
   expect(early).toEqual(Array.from({ length: 25 }, (_, i) => `早${25 - i}`))
 })
 
-test('a card that has gone stays away when the next page is asked for once more', async () => {
+test('a card that has gone stays away when the next page, which had failed, is read on the way back', async () => {
   const app = await openApp({ at: workTab, context: { viewport: { width: 390, height: 440 } } })
   const [company] = app.service.companies
   for (let i = 1; i <= 12; i++)
@@ -351,7 +351,6 @@ test('a card that has gone stays away when the next page is asked for once more'
   await choose(app, '删除')
   await tap(app, '确定')
   await expect.poll(() => card(app, '约见12。').count()).toBe(0)
-  await retry.click()
   await card(app, '约见1。').waitFor()
   expect(await card(app, '约见12。').count()).toBe(0)
 })
