@@ -49,6 +49,12 @@ async function loadPage(path: string) {
   return (await load()).default
 }
 
+/** Fewer than 21 letters fit side by side: the window is small, or the phone's owner has enlarged the letters. */
+function markNarrow() {
+  const frame = document.querySelector('#app')!
+  frame.classList.toggle('narrow', frame.clientWidth < 21 * parseFloat(getComputedStyle(frame).fontSize))
+}
+
 async function start() {
   // browsers that have this function also have the others in that file
   if (!('toSorted' in Array.prototype)) await import('./platform/olderWebView')
@@ -56,6 +62,7 @@ async function start() {
   startPages(loadPage, (path) => isLogin() || openToAll.test(path))
   dropStrayTaps()
   frameForTabKey()
+  markNarrow()
   await restoreAccount()
   // the user has come back to the app
   document.addEventListener('visibilitychange', () => document.hidden || (isLogin() && showAgain()))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { bend, go } from '../steps'
+import { bend, box, go, isAt, top } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -169,4 +169,45 @@ test('an address leads to its page; one that is not there says so and stays', as
   })
   await page.getByText('页面不存在').waitFor()
   await expect.poll(() => page.url()).toMatch(/news/)
+})
+
+test('where the phone enlarges the letters, a figure stays whole, and a long name takes two lines', async () => {
+  const app = await openApp({ context: { viewport: { width: 360, height: 640 } } })
+  const { page } = app
+  await page.addInitScript(() => {
+    const sheet = new CSSStyleSheet()
+    sheet.replaceSync('html, html > body { -webkit-text-size-adjust: 130% !important }')
+    document.adoptedStyleSheets = [sheet]
+  })
+  await page.reload()
+  await isAt(app, 'news/news')
+  const linesOf = (text: string) =>
+    top(app)
+      .getByText(text)
+      .first()
+      .evaluate((element) => {
+        const range = new Range()
+        range.selectNodeContents(element)
+        return new Set([...range.getClientRects()].map((line) => Math.round(line.top))).size
+      })
+
+  const figure = '1234567890.99'
+  await bend(app, /SalaryApproverInfo/i, async (route) => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, cost: figure } })
+  })
+  await go(app, 'pages/hr/staffManage/salaryBenefits/salaryApprover/salaryApprover?id=1')
+  await expect.poll(() => linesOf(figure)).toBe(1)
+
+  await go(app, 'pages/fs/draftbox/edit/edit?id=1')
+  await box(app, '金额').first().fill(figure)
+  await expect.poll(() => linesOf(`合计:${figure}`)).toBe(1)
+
+  const name = 'Longname '.repeat(9)
+  await bend(app, /customer\/list/i, async (route) => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, rows: [{ ...answer.rows[0], name }] } })
+  })
+  await go(app, 'pages/fs/customer/list/list')
+  await expect.poll(() => linesOf(name.trim())).toBeGreaterThan(1)
 })
