@@ -36,7 +36,7 @@ function makeLine(service: string, tried: () => unknown) {
       clock = setTimeout(() => {
         pause = firstPause
         failures = 0
-      }, pause)
+      }, firstPause)
       if (failures > 1) fallBehind() // some gateways close an idle line every minute: nothing is missed at the first try
       tried()
     }

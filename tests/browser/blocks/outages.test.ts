@@ -41,6 +41,14 @@ test('while its pushes are down, the service is asked for them ever less often; 
   let asked = 0
   let down = { contentType: 'text/event-stream', body: 'retry: 1\n\n' } as object | undefined // the browser would ask at once
   await page.route('**/push?*', (route) => (++asked, down ? route.fulfill(down) : route.continue()))
+  await page.addInitScript(() => {
+    window.EventSource = class extends EventSource {
+      constructor(url: string) {
+        super(url)
+        Object.assign(window, { breakLine: () => this.dispatchEvent(new Event('error')) })
+      }
+    }
+  })
   const reloads = () => service.calls.filter(({ route }) => route === 'GET /api/reload').length
   const before = reloads() + 1 // the start reads the session, too
   await page.reload()
@@ -61,6 +69,12 @@ test('while its pushes are down, the service is asked for them ever less often; 
   await page.clock.runFor(1500 * 256)
   await expect.poll(() => reloads() - before).toBe(5)
   await hears(app)
+
+  // some gateways close an idle line every minute
+  await page.clock.runFor(59_000)
+  await page.evaluate('breakLine()')
+  await page.clock.runFor(6000)
+  await expect.poll(() => asked).toBe(9)
 })
 
 test('a tab that nobody sees for a minute keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
