@@ -43,7 +43,7 @@ test('while its pushes are down, the service is asked for them ever less often; 
   await page.route('**/push?*', (route) => (++asked, down ? route.fulfill(down) : route.continue()))
   await page.addInitScript(() => {
     window.EventSource = class extends EventSource {
-      constructor(url: string) {
+      constructor(url: string | URL) {
         super(url)
         Object.assign(window, { breakLine: () => this.dispatchEvent(new Event('error')) })
       }
