@@ -188,7 +188,9 @@ test('where the phone enlarges the letters, a figure stays whole, and a long nam
       .evaluate((element) => {
         const range = new Range()
         range.selectNodeContents(element)
-        return new Set([...range.getClientRects()].map((line) => Math.round(line.top))).size
+        const { bottom } = element.getBoundingClientRect()
+        const lines = [...range.getClientRects()].filter((line) => line.top < bottom)
+        return new Set(lines.map((line) => Math.round(line.top))).size
       })
 
   const figure = '1234567890.99'
@@ -209,5 +211,9 @@ test('where the phone enlarges the letters, a figure stays whole, and a long nam
     await route.fulfill({ json: { ...answer, rows: [{ ...answer.rows[0], name }] } })
   })
   await go(app, 'pages/fs/customer/list/list')
-  await expect.poll(() => linesOf(name.trim())).toBeGreaterThan(1)
+  await expect.poll(() => linesOf(name.trim())).toBe(2)
+
+  await bend(app, /clue\/Dynamics/i, (route) => route.fulfill({ json: [{ createpersonname: name }] }))
+  await go(app, 'pages/crm/clue/views/views?id=1')
+  await expect.poll(() => linesOf(name.trim())).toBe(2)
 })
