@@ -215,5 +215,6 @@ test('where the phone enlarges the letters, a figure stays whole, and a long nam
 
   await bend(app, /clue\/Dynamics/i, (route) => route.fulfill({ json: [{ createpersonname: name }] }))
   await go(app, 'pages/crm/clue/views/views?id=1')
+  await expect.poll(() => linesOf('15857120000')).toBe(1)
   await expect.poll(() => linesOf(name.trim())).toBe(2)
 })
