@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { tabBadges } from '@/platform/pages'
+import { received } from '@/platform/push'
 import { keepAccount, type SessionInfo } from '@/util/session/account'
+import { plusBind } from '@/util/remind/remind'
 import { remindRoute } from '@/util/remind/remindRoute'
 import {
   addReminder,
@@ -85,6 +87,25 @@ test('the next user of the phone sees nothing of the last one', async () => {
     0,
     undefined,
   ])
+})
+
+plusBind()
+test.each([
+  [1, 7, 1],
+  ['1', '3,7', 1],
+  [1, [3, '7'], 1],
+  [1, 17, 0],
+  ['1', '17,70', 0],
+  [1, ['3'], 0],
+  [2, 3, 1], // a reminder of another enterprise, and below those that name nobody
+  [1, undefined, 1],
+  [1, null, 1],
+  [1, [], 1],
+  [1, '', 1],
+  [1, 0, 1],
+])('of a push for enterprise %j and staff %j, staff 7 of enterprise 1 counts %i', (enterpriseid, staffid, counted) => {
+  received({ type: 'remind', enterpriseid, staffid, data: pushed(501, '工资条') })
+  expect([Remind.Count.count, Remind.Data.hr.remarks]).toEqual([counted, counted ? '工资条' : ''])
 })
 
 const record = { id: 41 }

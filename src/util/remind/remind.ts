@@ -40,12 +40,20 @@ function decode(payload: unknown) {
 
 const same = (one: unknown, other: unknown) => String(one) === String(other)
 
+/** Whether a reminder is for the user. Undefined if it names nobody, or belongs to another enterprise. */
+function isMine({ enterpriseid, staffid }: RemindPush) {
+  const people = String(staffid).match(/[1-9]\d*/g) // it may also be "1,2", and 0 is nobody
+  if (!people || !same(enterpriseid, account.enterpriseid)) return undefined
+  return people.includes(String(account.id))
+}
+
 /** Handles a message that comes while the app is open. */
 async function receive(push: PushPayload) {
   // the phone still gets messages for its last user, which nobody else may see
   if (!isLogin() && push.type !== 'url') return
   switch (push.type) {
     case 'remind':
+      if (isMine(push) === false) return
       void notify(push.data.remarks, push)
       return addReminder(push.data)
     case 'RemindCount':
@@ -62,17 +70,16 @@ async function receive(push: PushPayload) {
   }
 }
 
-async function openReminder({ data, enterpriseid, staffid }: RemindPush) {
-  if (!same(enterpriseid, account.enterpriseid) || ![staffid].flat().some((id) => same(id, account.id))) return
-  if ((await openReminded(data)) && !data.isread && data.id)
-    await ajaxawait({ url: uri`/api/Remind/SetRead?id=${data.id}`, method: 'get' })
+async function openReminder(reminder: RemindItem) {
+  if ((await openReminded(reminder)) && !reminder.isread && reminder.id)
+    await ajaxawait({ url: uri`/api/Remind/SetRead?id=${reminder.id}`, method: 'get' })
 }
 /** Handles a tap on a notification. It may have started the app. */
 async function click(push: PushPayload) {
   if (push.type !== 'remind' && push.type !== 'clockin') return
   await sessionPage()
-  if (push.type === 'remind') await openReminder(push)
-  else await openPage('/pages/hr/clockIn/clockIn')
+  if (push.type !== 'remind') await openPage('/pages/hr/clockIn/clockIn')
+  else if (isMine(push)) await openReminder(push.data)
 }
 
 /** For the time in which no message could come: rights may have changed, and reminders come in. */

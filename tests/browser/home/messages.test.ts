@@ -142,12 +142,15 @@ test('a notification covers nothing that is typed into or tapped, and moves none
   }
 })
 
-test('a reminder without a record says so; one for somebody else opens nothing', async () => {
+test('a reminder without a record says so; one for a colleague is not shown, one of another enterprise opens nothing', async () => {
   const app = await openMessages()
   const { page, service } = app
   const [company] = service.companies
-  company.push([1], { type: 'remind', staffid: '2', data: { id: 0, type: 600, relationid: 1, remarks: '给别人的' } })
-  await page.getByRole('alert').getByText('给别人的').click()
+  const data = { id: 0, relationid: 1, date: '' }
+  company.push([1], { type: 'remind', staffid: '2', data: { ...data, type: 405, remarks: '给陈静的' } })
+  company.push([1], { type: 'remind', enterpriseid: 2, data: { ...data, type: 600, remarks: '另一家公司的' } })
+  await page.getByRole('alert').getByText('另一家公司的').click()
+  expect(await page.getByText('给陈静的').count()).toBe(0)
   company.call(company.people.get(2), 'CALL Remind/Send', {
     staffid: 1,
     type: 405,
@@ -172,7 +175,7 @@ test('every notification leads somewhere, from the midst of typing, and back to 
   const data = { relationid: 1, remarks, date: '' }
   for (const [push, address] of [
     [{ type: 'remind', data: { ...data, type: 200 } }, 'crm/customer/views/views'],
-    [{ type: 'remind', data: { ...data, type: 405 } }, 'psi/sales/views/views'],
+    [{ type: 'remind', staffid: '2,1', data: { ...data, type: 405 } }, 'psi/sales/views/views'],
     [{ type: 'remind', data: { ...data, type: 700 } }, 'ballot/detail/detail'],
     [{ type: 'clockin' }, 'hr/clockIn/clockIn'],
   ] as const) {
