@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
 import { openApp, watchProblems } from '../app'
 import { act, download, offersSaved, putOnDisk, tapText } from '../disk/steps'
-import { answerChooser, go, lookAway, said, setSeen, tap, top } from '../steps'
+import { answerChooser, go, leftThePhone, lookAway, said, setSeen, tap, top } from '../steps'
 import { playFiles, playShell, serveApp } from './shell'
 
 interface Request {
@@ -377,11 +377,13 @@ test('on ios the tapped field stays above the keyboard, the page keeps its size,
   expect(problems).toEqual([])
 })
 
-test("portraits and a notice's pictures come from the service, not from the app's own origin", async () => {
+test("portraits and a notice's pictures come from the service, and no link opens a stored file in the app", async () => {
+  const ownHost = ['https://localhost/_capacitor_file_/cache/shown/a.html', '//x@LOCALHOST:8443/..%2fshown/a.html']
+  const links = [...ownHost, 'https://example.com/'].map((href, i) => `<a href='${href}'>（${i}）</a>`).join('')
   const { page, problems } = await openShell({
     'CapacitorHttp.request': async (request: Request) => {
       const { data, ...answer } = await ask(request)
-      const text = JSON.stringify(data).replace('<p>本次更新：', "<p><img src='/upload/face/1.svg'>")
+      const text = JSON.stringify(data).replace('<p>本次更新：', `<p><img src='/upload/face/1.svg'>${links}`)
       return { ...answer, data: JSON.parse(text) }
     },
   })
@@ -395,6 +397,9 @@ test("portraits and a notice's pictures come from the service, not from the app'
     await expect.poll(() => picture.evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
     expect(await picture.getAttribute('src')).toContain('/upload/face/')
   }
+  await page.evaluate(() => Object.assign(globalThis, { phone: {} }))
+  for (const i of [0, 1, 2]) await top(page).getByText(`（${i}）`).click()
+  expect(await leftThePhone(page)).toEqual([['open', 'https://example.com/']])
   expect(problems).toEqual([])
 })
 

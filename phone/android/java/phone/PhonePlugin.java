@@ -204,6 +204,14 @@ public class PhonePlugin extends Plugin {
         getBridge().getWebView().getSettings().setTextZoom(Math.round(100 * changed.fontScale));
     }
 
+    /** Of the app's own host the web view opens only the app itself: a stored file would run there as the app. */
+    @Override
+    public Boolean shouldOverrideLoad(Uri url) {
+        if (!getBridge().getHost().equalsIgnoreCase(url.getHost())) return null;
+        Uri page = url.buildUpon().clearQuery().fragment(null).build();
+        return page.toString().equals(getBridge().getLocalUrl() + "/") ? null : true;
+    }
+
     private void withFiles(PluginCall call, String next) {
         requestPermissionForAlias("files", call, next);
     }
