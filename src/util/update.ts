@@ -4,6 +4,7 @@ import { openOutside } from '@/platform/browser'
 import { system } from '@/platform/device'
 import { confirm, toast, wait } from '@/platform/dialogs'
 import { networkType } from '@/platform/network'
+import { encrypted } from '@/platform/phone/encrypted'
 import { fetchUpdate, quit, restart, version, type UpdateDownload } from '@/platform/updates'
 import { isLogin } from '@/util/session/account'
 import { ajaxawait, Failure } from './request'
@@ -54,7 +55,7 @@ export const store: string | undefined =
   storeId && `itms-apps://itunes.apple.com/us/app/${encodeURIComponent(appname)}/id${storeId}?l=zh&ls=1`
 async function openNewApp(address: string) {
   if (system === 'web') return restart() // the service gives out the newest app by itself
-  openOutside(address)
+  openOutside(encrypted(address))
   if (system === 'android') await quit()
 }
 
@@ -116,7 +117,7 @@ export const update = {
   },
 
   async download(release: Release) {
-    if (release.status === 2 && system === 'ios') return openOutside(release.data.pkgurl)
+    if (release.status === 2 && system === 'ios') return openNewApp(release.data.pkgurl)
     let done = wait('开始下载')
     const onProgress = (percent: number) => {
       done()

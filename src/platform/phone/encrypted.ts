@@ -1,7 +1,7 @@
 /** Phones load only encrypted addresses, but the service may give an "http:" address for a file. */
 export function encrypted(url: string) {
   const address = new URL(url) // this also escapes characters that iOS doesn't accept
-  address.protocol = 'https:'
+  if (address.protocol === 'http:') address.protocol = 'https:' // a store's address has a protocol of its own
   return address.href
 }
 

@@ -25,7 +25,7 @@ async function openWithUpdate({
     content: '修复已知问题',
     ver: '9.9.9',
     wgturl: `${service.url}/new.zip`,
-    pkgurl: 'https://app.test/new.apk',
+    pkgurl: 'http://app.test/new.apk',
   }
   const asked: string[] = []
   await page.route('**/ver/check*', (route) => {
