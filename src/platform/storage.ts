@@ -14,7 +14,13 @@ export const storage = {
       console.warn(`${key} was not stored`, problem)
     }
   },
-  remove: (key: string) => localStorage.removeItem(key),
+  remove(key: string) {
+    try {
+      localStorage.removeItem(key)
+    } catch {
+      // a browser that blocks all cookies has kept nothing
+    }
+  },
   /** Runs when another tab of the browser has changed or removed it. */
   onOtherTab: (key: string, run: () => unknown) =>
     addEventListener('storage', (event) => {

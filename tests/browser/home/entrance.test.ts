@@ -35,3 +35,18 @@ test('from the guide through a wrong password and a reset into the app', async (
   await page.waitForURL(/news/)
   expect(service.calls.map(({ route }) => route)).not.toContain('GET /api/reload')
 })
+
+test('a browser that blocks all cookies, and with them every storage, still shows the way in', async () => {
+  const { page } = await openApp({ as: '' })
+  await page.addInitScript(() => {
+    const blocked = {
+      get() {
+        throw new DOMException('Access is denied', 'SecurityError')
+      },
+    }
+    Object.defineProperties(globalThis, { localStorage: blocked, sessionStorage: blocked })
+  })
+  await page.reload()
+  await page.getByRole('button', { name: '跳过' }).first().click()
+  await page.getByPlaceholder('请输入密码').waitFor()
+})
