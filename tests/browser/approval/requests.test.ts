@@ -175,7 +175,7 @@ test('a comment takes its file from the cloud disk along, and the next one start
   ])
 })
 
-test('who agrees to a new pay says from when; a type that the app does not know has no link', async () => {
+test('who agrees to a new pay says from when; an unknown type has no link, and an unknown icon gives way to the state', async () => {
   const app = await openApp({ at: 'pages/apv/detail/detail?id=6' })
   await tap(app, '同意')
   await refused(app, '请选择生效日期', '确定')
@@ -194,10 +194,12 @@ test('who agrees to a new pay says from when; a type that the app does not know 
   await shows(app).toContain('同意理由')
   await shows(app).not.toContain('生效日期')
 
-  record = { id: 2, type: '新类型', modular: '../../my/set', state: '同意' }
+  const approver = [{ apvstate: '不同意', icon: 'icon-refused' }]
+  record = { id: 2, type: '新类型', modular: '../../my/set', state: '同意', approver }
   await go(app, 'pages/apv/detail/detail?id=2')
   await shows(app).toContain('新类型')
   await shows(app).not.toContain('查看详情')
+  expect(await top(app).locator('.state.red').innerText()).toBe('不同意')
 })
 
 test('the next approver agrees to the day that the first one has set', async () => {
