@@ -5,8 +5,12 @@ export type Fields = Record<string, string | number | null | undefined>
 /** A type's own fields, as its detail page reads them. */
 export type TypeRecord = Fields & { details?: Fields[] | null }
 
-/** An amount stands out; a long text stands below its label; a "dialog" row is cut, and a tap shows all of it. */
-export type Row = [label: string, value: Fields[string], look?: 'amount' | 'long' | 'dialog', dialogTitle?: string]
+/**
+ * An amount stands out; a long text stands below its label; a "dialog" row is cut, and a tap shows all of it; an
+ * "optional" row is only there with a value.
+ */
+type Look = 'amount' | 'long' | 'dialog' | 'optional'
+export type Row = [label: string, value: Fields[string], look?: Look, dialogTitle?: string]
 export interface Group {
   heading?: string
   rows: Row[]
@@ -47,7 +51,7 @@ export const layouts: Record<TypeCode, Layout> = {
       ['招聘人数', r.numberofapplicants],
       ['工资标准', r.wagestandard, 'amount'],
       ['到岗日期', r.date],
-      ['招聘职位', r.positionname],
+      ['招聘职位', r.positionname, 'optional'],
     ),
   ],
   departure: (r) => [
@@ -56,7 +60,7 @@ export const layouts: Record<TypeCode, Layout> = {
       ['离职类型', r.type],
       ['入职日期', r.begintime],
       ['离职日期', r.endtime],
-      ['所属岗位', r.positionname],
+      ['所属岗位', r.positionname, 'optional'],
       ['离职原因', r.reasonname],
     ),
   ],
