@@ -15,7 +15,7 @@ interface Withdrawal extends Row {
   rejectreason: string
   createddatetime: string
 }
-const stateNames = ['待审核', '已驳回', '已打款']
+const stateNames = ['待审核', '已驳回', '已通过']
 const loweramount = 50
 const cents = (amount: number) => Math.round(amount * 100) / 100
 

@@ -24,7 +24,7 @@ export interface WithdrawRecordRow {
 export const withdrawStates = [
   { state: '待审核', colour: 'grey' },
   { state: '已驳回', colour: 'red' },
-  { state: '已打款', colour: 'green' },
+  { state: '已通过', colour: 'green' },
 ] as const
 
 export interface WithdrawDetail extends Omit<WithdrawRecordRow, 'state'> {
