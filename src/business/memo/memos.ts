@@ -13,7 +13,7 @@ export interface MemorandumType {
 /** The colours of categories. `colortype` is the position. */
 export const typeColours = ['#00aaef', '#f46e65', '#ffa317', '#ffc55a', '#1dcc5c', '#948aec']
 
-/** In the filter it stands for all memos. On a memo it means that it has no category. */
+/** In the list it stands for all memos. On a memo it means that it has no category. */
 export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
 
 export function useMemoTypes() {
