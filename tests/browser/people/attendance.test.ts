@@ -183,8 +183,14 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
 test('an answer may take long: the sign tells where the phone is now, and who has agreed is not asked again', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: far } })
   await sees(app, '江南大道588号')
+  await tellPhone(app, { place: undefined })
+  const slow = await delayAnswer(app, 'CheckGPS')
   await tap(app, '签到')
+  await slow.given
+  await sleep(app, 0.6)
+  slow.go()
   await sees(app, '当前GPS不在打卡范围内，是否强制打卡？')
+  expect(wireTo(app, 'CheckGPS')).toHaveLength(1)
   await tellPhone(app, { place: office })
   await sleep(app, 50)
   await tap(app, '确定')
@@ -204,7 +210,7 @@ test('an answer may take long: the sign tells where the phone is now, and who ha
   expect(signs(app)).toMatchObject([{ Address: '文三路478号' }, { Address: '江南大道588号' }])
 })
 
-test('after half a minute a newer position is looked for; where none can be found, one from the last half hour counts', async () => {
+test('away from work, or after two minutes, a newer position is looked for; where none can be found, one from the last half hour counts', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: office } })
   await sees(app, '文三路478号')
   await tellPhone(app, { place: undefined })
@@ -237,7 +243,13 @@ test('after half a minute a newer position is looked for; where none can be foun
   await tellPhone(app, { place: office })
   await said(app, '签退成功')
 
-  await tellPhone(app, { place: far })
+  await tellPhone(app, { place: undefined }) // from the door to the desk
+  await sleep(app, 0.6)
+  await tap(app, '重签')
+  await agree(app, '是否重签？')
+  await tellPhone(app, { place: far }) // too late: the position from the door is at work
+  await said(app, '签退成功')
+
   await sees(app, '江南大道588号')
   await tellPhone(app, { place: undefined })
   await sleep(app, 1)
@@ -249,7 +261,7 @@ test('after half a minute a newer position is looked for; where none can be foun
   await tellPhone(app, { place: office }) // too late: who has agreed doesn't wait again
   await said(app, '签退成功')
   const atOffice = { Lat: '30.27815', Address: '文三路478号' }
-  expect(signs(app)).toMatchObject([atOffice, atOffice, { Address: '江南大道588号' }])
+  expect(signs(app)).toMatchObject([atOffice, atOffice, atOffice, { Address: '江南大道588号' }])
 })
 
 test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {

@@ -34,10 +34,10 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     { flush: 'sync' }, // a closed page watches nothing any more
   )
 
+  const missing = (placeGoodFor?: number) => obstacle(day.value!, where.usable(placeGoodFor))
   /** Waits until the phone knows where it is: for 20 seconds, or for a minute if it sleeps meanwhile. */
-  async function findPlace(placeGoodFor?: number) {
+  async function findPlace() {
     const since = Date.now()
-    const missing = () => obstacle(day.value!, where.usable(placeGoodFor))
     let looking: Promise<void> | undefined
     for (let left = 20_000; missing() && left > 0 && stillWanted() && Date.now() - since < minute; left -= 250) {
       looking ??= look({ ask: true })?.finally(() => (looking = undefined))
@@ -59,8 +59,14 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   const isSigned = ({ Id, IsSign }: WantedSign) =>
     day.value!.details.some((shift) => shift.id === Id && sideOf(shift, { isSign: IsSign }).time)
 
+  /**
+   * Finding a new position may take long indoors. One that is at most `placeGoodFor` old therefore counts, unless the
+   * service says that it isn't at work.
+   */
   async function submit(sign: WantedSign, forced = false, placeGoodFor?: number): Promise<void> {
-    const facts = await findPlace(placeGoodFor).finally(wait('GPS正在定位，请稍等...'))
+    // judged before the service is asked: during a slow answer a new position grows old, too
+    const isOld = missing() && !missing(placeGoodFor)
+    const facts = isOld ? where.usable(placeGoodFor) : await findPlace().finally(wait('GPS正在定位，请稍等...'))
     if (!stillWanted()) return
     const why = obstacle(day.value!, facts)
     if (why) throw Failure.of(why)
@@ -73,7 +79,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       throw Failure.of(`已取消${wish!.verb}`)
     }
     // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
-    if (Date.now() - since > minute) return submit(sign, forced)
+    if (Date.now() - since > minute || (isOld && !atWork)) return submit(sign, forced)
     if (!atWork) {
       const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
       // who agrees within a minute doesn't wait again for a newer position
@@ -97,7 +103,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     const verb = sign.IsSign ? '签到' : '签退'
     wish = { verb }
     try {
-      if (!question || (await confirm(question, { title: '提示' }))) await submit(sign)
+      if (!question || (await confirm(question, { title: '提示' }))) await submit(sign, false, 2 * minute)
     } catch (problem) {
       const failure = asFailure(problem)
       // stays until it is read: by now the phone may be in a pocket
