@@ -264,8 +264,8 @@ test('away from work, or after two minutes, a newer position is looked for; wher
   expect(signs(app)).toMatchObject([atOffice, atOffice, atOffice, { Address: '江南大道588号' }])
 })
 
-test('a foreign Wi-Fi is forced without trying the position; a later shift closes the earlier', async () => {
-  const app = await openApp({ as: storekeeper, at: clockIn, phone: onWifi })
+test('a foreign Wi-Fi is forced without trying the position, unless it has gone by then; a later shift closes the earlier', async () => {
+  const app = await openApp({ as: storekeeper, at: clockIn, phone: { ...onWifi, place: far } })
   await sees(app, '未进入WIFI考勤范围')
   await top(app).getByRole('region', { name: '班次2' }).getByRole('button', { name: '签到', exact: true }).click()
   await sees(app, '签到后上个时段的签退会被判断为缺卡，是否继续？')
@@ -278,6 +278,20 @@ test('a foreign Wi-Fi is forced without trying the position; a later shift close
     '消缺卡',
     '消缺卡',
   ])
+
+  await tellPhone(app, { place: undefined })
+  await sleep(app, 0.6)
+  await tap(app, '签退')
+  await agree(app, '早退时间，确定签退吗？')
+  await sees(app, '当前WIFI非指定可打卡WIFI，是否强制打卡？')
+  await tellPhone(app, { network: 'cellular' }) // he switches the Wi-Fi off before he agrees
+  await comeBack(app)
+  await sees(app, '未连接WIFI')
+  await tap(app, '确定')
+  await app.page.getByRole('status').getByText('GPS正在定位，请稍等...').waitFor()
+  await tellPhone(app, { place: office })
+  await said(app, '签退成功')
+  expect(signs(app)).toMatchObject([{ MAC: onWifi.wifi!.mac }, { Address: '文三路478号' }])
 })
 
 test('what was left open signs nothing on another day, and knows what was missed meanwhile', async () => {

@@ -82,9 +82,10 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (Date.now() - since > minute || (isOld && !atWork)) return submit(sign, forced)
     if (!atWork) {
       const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
+      if (!(await confirm(force))) return
       // who agrees within a minute doesn't wait again for a newer position
-      if (await confirm(force)) await submit(sign, true, Date.now() - since < minute ? halfAnHour : undefined)
-      return
+      const justLookedFor = !byWifi(facts) && Date.now() - since < minute
+      return submit(sign, true, justLookedFor ? halfAnHour : undefined)
     }
 
     wish!.sent = true
