@@ -12,6 +12,7 @@ import {
   leaveEarly,
   lastTo,
   leftThePhone,
+  lookAway,
   said,
   sees,
   sheet,
@@ -50,8 +51,12 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
   await sees(app, '打卡方式')
   expect(await top(app).innerText()).not.toContain('缺卡')
   await tap(app, '返回')
-  await tap(app, '签到')
+  await app.settled()
+  const slow = await delayAnswer(app, 'toDaysRecord')
+  await lookAway(app, 60)
+  await tap(app, '签到') // the Wi-Fi counts, not the position of a minute ago
   await sees(app, '签到成功')
+  slow.go()
   const sign = { Id: 4023230, IP: '', UUID: 'phone-1' }
   expect(signs(app)).toEqual([
     { ...sign, IsSign: true, MAC: onWifi.wifi!.mac, Lat: 0, Lng: 0, Address: '晨光办公室/文三路478号' },

@@ -36,6 +36,7 @@ export function useDay() {
   })
   onScopeDispose(stopClock)
   onScopeDispose(onNetworkChange(() => look()))
+  onPageShow(() => look()) // who has just unlocked the phone may tap before the day has been read
   onPageShow(loaded.load)
   watch(expressSigns, loaded.load)
 
