@@ -25,9 +25,11 @@ export async function send({ url, ...request }: HttpRequest): Promise<ServerResp
   }, request.timeout)
   try {
     const asked = { ...request, signal: stop.signal }
+    // nothing but a GET comes from a cache, and with "no-store" Chromium forgets that it may ask another origin
+    const cache = request.method === 'GET' ? 'no-store' : 'default'
     const answer = onPhone
       ? await (await import('./phone/httpOnPhone')).fetchNatively(url, asked)
-      : await fetch(url, { ...asked, cache: 'no-store' })
+      : await fetch(url, { ...asked, cache })
     const text = await answer.text()
     if (answer.status === 200 && isMarkup(text)) return { errMsg: diverted }
     return {
