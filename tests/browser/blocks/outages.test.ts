@@ -163,6 +163,22 @@ test('a start whose first page can not be fetched offers another try', async () 
   await isAt(page, 'news/news')
 })
 
+test('the first page is fetched while the session is asked for; where both are lost, one more try finds them', async () => {
+  const { page, service } = await openHome()
+  const answer = service.hold('api/reload')
+  await Promise.all([page.waitForRequest(/news-.*js/), page.reload()])
+  answer()
+  await isAt(page, 'news/news')
+
+  const comesBack = await bend(page, /api\/reload|news-/, (route) => route.abort())
+  await Promise.all([page.waitForEvent('requestfailed', (request) => /news-.*js/.test(request.url())), page.reload()])
+  const retry = page.getByText('网络不给力，点击屏幕重试')
+  await retry.waitFor()
+  comesBack()
+  await retry.click()
+  await isAt(page, 'news/news')
+})
+
 test('a restart that would help is offered once, also when it takes a while to find that out', async () => {
   const { page } = await openHome()
   await cutOff(page, '*')
