@@ -11,11 +11,10 @@ const isAppServed = () =>
  * Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. During
  * an outage it would end on the browser's or a gateway's own page.
  */
-export async function restart(agree = async () => true) {
+export async function offerRestart() {
   if (!(await isAppServed().finally(wait()))) toast('页面加载失败，请检查网络后重试')
-  else if (await agree()) location.reload()
+  else if (await confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失')) location.reload()
 }
-export const offerRestart = () => restart(() => confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失'))
 
 const pause = 30_000
 

@@ -19,15 +19,11 @@ export const resolve = (address: string, from = '') =>
 export const pathOf = ({ pathname }: URL) => pathname.slice(1)
 
 const views = new Map<string, Component>()
-let isMissing = false
-/** The code of a page was missing. Some browsers never ask for it again: only a restart helps. */
-export const isCodeMissing = () => isMissing
 /** Undefined if the code could not be fetched. */
 async function fetchView(path: string) {
   try {
     views.set(path, markRaw(await loadView(path)))
   } catch (problem) {
-    isMissing = true
     console.warn(problem)
   }
   return views.get(path)

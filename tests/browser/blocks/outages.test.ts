@@ -163,7 +163,7 @@ test('a start whose first page can not be fetched offers another try', async () 
   await isAt(page, 'news/news')
 })
 
-test('the first page is fetched while the session is asked for; where both are lost, one more try finds them', async () => {
+test('the first page is fetched while the session is asked for; where both are lost, a restart finds them', async () => {
   const { page, service } = await openHome()
   const answer = service.hold('api/reload')
   await Promise.all([page.waitForRequest(/news-.*js/), page.reload()])
@@ -176,6 +176,7 @@ test('the first page is fetched while the session is asked for; where both are l
   await retry.waitFor()
   comesBack()
   await retry.click()
+  await agree(page, restart)
   await isAt(page, 'news/news')
 })
 
