@@ -24,11 +24,14 @@ export function tidyAmount(text: string) {
 }
 
 /**
- * Removes blanks around a text. A mobile number that was copied, or comes from an address book, may also contain some, and
- * "+86", hyphens and invisible characters.
+ * Removes blanks around a text. A mobile number that was copied, or comes from an address book, may also have "+86",
+ * invisible characters, and blanks or hyphens between its groups: "138-0013-8000". Grouped otherwise, it is something else.
  */
 export function tidyLine(text: string) {
-  const mobile = text.replace(/[\s\p{Dash}\u202a-\u202e]|\+86/gu, '')
+  const mobile = text
+    .replace(/[\s\p{Dash}\u202a-\u202e]+|\+86/gu, ' ')
+    .trim()
+    .replace(/^(\d{3}) (\d{4}) (\d{4})$/, '$1$2$3')
   return isMobile(mobile) ? mobile : text.trim()
 }
 
