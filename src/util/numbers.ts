@@ -3,15 +3,16 @@ export const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
 export const isCount = (text: string) => /^\d+$/.test(text)
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
+/** The signs of a Chinese keyboard as those that machines read: "１２。5" is "12.5". */
+const toPlain = (text: string) =>
+  text.replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replace(/。/g, '.')
+
 /**
  * Turns a typed text into a number that the service accepts: "１２。5" into "12.5", "1,200" into "1200". If the meaning
  * isn't clear, the text stays as it is: "12,5" may be 12.5 or 125.
  */
 export function tidyNumber(text: string) {
-  const plain = text
-    .replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
-    .replace(/。/g, '.')
-    .trim()
+  const plain = toPlain(text).trim()
   const number = /^-?[1-9]\d{0,2}([,\s]\d{3})+(\.\d*)?$/.test(plain) ? plain.replace(/[,\s]/g, '') : plain
   if (!plain) return ''
   return isNumber(number) ? number.replace(/^(-?)0+(?=\d)/, '$1').replace(/\.$/, '') : text
@@ -34,6 +35,9 @@ export function tidyLine(text: string) {
     .replace(/^(\d{3}) (\d{4}) (\d{4})$/, '$1$2$3')
   return isMobile(mobile) ? mobile : text.trim()
 }
+
+/** The same for what machines read, such as a telephone or an account. */
+export const tidyCode = (text: string) => tidyLine(toPlain(text))
 
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
 

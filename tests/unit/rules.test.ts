@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { getDate, friendlyDate, periodIn, periodOf, resolvePeriods } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType, type FormRule } from '@/util/form'
-import { rmoney, sumMoney, tidyAmount, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
+import { rmoney, sumMoney, tidyAmount, tidyCode, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
 import { withChanges } from '@/util/wholeRecord'
 
 afterEach(() => vi.useRealTimers())
@@ -72,6 +72,8 @@ test('a line loses the blanks around it, and a mobile number also what stands be
   expect(mobiles.map(tidyLine)).toEqual(Array(4).fill('13712345678'))
   const others = ['得力 文具', '１号店', '0571-8888 6666', '137 1234 567', '13-2026-00001', '1380 0138 000', '']
   expect(others.map((text) => ` ${text} `).map(tidyLine)).toEqual(others)
+  const codes = ['１３７　１２３４　５６７８', '０５７１－８８８８６６６６', 'ｃｈｅｎ＠163。com', ' 6222 0200']
+  expect(codes.map(tidyCode)).toEqual(['13712345678', '0571-88886666', 'chen@163.com', '6222 0200'])
 })
 
 test.each([

@@ -15,7 +15,7 @@ export interface Binding {
   use: string
   label: string
   placeholder: string
-  type?: 'digits'
+  type: 'code' | 'digits'
   url: string
   body: (old: string, fresh: string, captcha: string) => Record<string, unknown>
   rules: FormRule[]
@@ -58,6 +58,7 @@ export const email: Binding = {
   use: '修改后，可使用新邮箱进行登录及密码找回。',
   label: '更换邮箱',
   placeholder: '请输入电子邮箱',
+  type: 'code',
   url: '/api/Account/ModifyEmail',
   body: (oldemail, email) => ({ oldemail, email }),
   rules: [

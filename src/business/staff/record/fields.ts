@@ -12,6 +12,8 @@ export interface RecordField {
   /** If `key` holds an id, this is the field with its name. Other choices are stored as names. */
   name?: StaffKey
   control: 'text' | 'date' | 'choice' | 'grade' | 'department' | 'superior'
+  /** The kind of a text. */
+  type?: 'code'
   /** The entries of a choice. */
   from?: Source
   /** Employees can't change this field themselves. */
@@ -23,6 +25,7 @@ export interface RecordField {
 export const settingOptions = (url: string) => keptOptions(url, { data: { pageSize: 1000 } })
 
 const text = (label: string, key: StaffKey): RecordField => ({ label, key, control: 'text' })
+const code = (label: string, key: StaffKey): RecordField => ({ ...text(label, key), type: 'code' })
 const date = (label: string, key: StaffKey): RecordField => ({ label, key, control: 'date' })
 const byName = (label: string, key: StaffKey, list: string = key): RecordField => ({
   label,
@@ -53,8 +56,8 @@ export const staffSections = (): { title: string; fields: RecordField[] }[] => [
     fields: [
       required(text('姓名', 'name')),
       byName('性别', 'sex'),
-      official(required(text('手机', 'mobile'))),
-      text('工作邮箱', 'email'),
+      official(required(code('手机', 'mobile'))),
+      code('工作邮箱', 'email'),
       official(required(text('工号', 'number'))),
       official(byId('员工性质', 'staffnatureid', 'staffnaturename', '/api/Common/category/List?type=27')),
       official(date('入职日期', 'employmentdate')),
@@ -64,7 +67,7 @@ export const staffSections = (): { title: string; fields: RecordField[] }[] => [
       official(required(byId('角色', 'roleid', 'rolename', settingOptions('/api/Sys/Roles/list')))),
       official({ label: '直属上级', key: 'superiorid', name: 'superiorname', control: 'superior' }),
       byName('证件类型', 'certificatetype'),
-      text('证件号码', 'certificatenumber'),
+      code('证件号码', 'certificatenumber'),
       date('生日', 'birthdate'),
     ],
   },
@@ -82,11 +85,11 @@ export const staffSections = (): { title: string; fields: RecordField[] }[] => [
       text('毕业院校', 'graduateinstitutions'),
       text('专业', 'major'),
       byName('户口性质', 'accountnature'),
-      text('工作电话', 'workingtel'),
+      code('工作电话', 'workingtel'),
       text('工资卡开户行', 'openingbank'),
-      text('工资卡号', 'bankaccount'),
-      text('社保电脑号', 'ssn'),
-      text('公积金帐户', 'provident'),
+      code('工资卡号', 'bankaccount'),
+      code('社保电脑号', 'ssn'),
+      code('公积金帐户', 'provident'),
     ],
   },
   {

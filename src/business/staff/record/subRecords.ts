@@ -9,7 +9,7 @@ export interface SubList {
   kind: SubRecordKind
   title: string
   add: string
-  fields: [key: string, label: string, control?: 'date' | 'education'][]
+  fields: [key: string, label: string, control?: 'code' | 'date' | 'education'][]
   summary: (row: StaffSubRecord) => string
 }
 const joined = (first?: string, second?: string) => (second ? `${first ?? ''} - ${second}` : (first ?? ''))
@@ -26,7 +26,7 @@ export const subLists: SubList[] = [
     add: '新建联系人',
     fields: [
       ['name', '姓名'],
-      ['tel', '电话'],
+      ['tel', '电话', 'code'],
       ['relationship', '与员工关系'],
       ['address', '联系地址'],
     ],
@@ -77,5 +77,8 @@ export const subLists: SubList[] = [
 const firstEducation = '小学'
 export const newSubRecord = ({ fields }: SubList): StaffSubRecord =>
   Object.fromEntries(
-    fields.map(([key, , control]) => [key, control === 'date' ? today() : control ? firstEducation : '']),
+    fields.map(([key, , control]) => [
+      key,
+      control === 'date' ? today() : control === 'education' ? firstEducation : '',
+    ]),
   )
