@@ -121,8 +121,16 @@ test('a new company is founded and entered, and the user switches back', async (
 
 test('a new user registers, asking for the code straight from the number, and signs in', async () => {
   const { page } = await openApp({ as: '' })
+  /** What the phone may put into the boxes of the page. */
+  const offers = () =>
+    top(page)
+      .getByRole('textbox')
+      .evaluateAll((boxes) => boxes.map((box) => (box as HTMLInputElement).autocomplete))
   await page.getByRole('button', { name: '跳过' }).first().click()
+  expect(await offers()).toEqual(['username', 'current-password'])
   await page.getByRole('button', { name: '创建一个新公司' }).click()
+  await isAt(page, 'account/reg/reg')
+  expect(await offers()).toEqual(['username', 'one-time-code', 'new-password', 'off', 'off'])
   await page.getByPlaceholder('请输入手机号码').fill('16612345678')
   await page.getByRole('button', { name: '获取验证码' }).tap()
   await page.getByText('验证码已发送').waitFor()
