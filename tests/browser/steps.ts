@@ -230,6 +230,14 @@ export async function fill(where: Where, texts: Record<string, string>) {
   for (const [label, text] of Object.entries(texts)) await box(where, label).last().fill(text)
 }
 
+/** Types letters on a Chinese keyboard, into the box that has the focus, without choosing a word for them yet. */
+export async function halfType(where: Where, letters: string) {
+  const page = pageOf(where)
+  const keyboard = await page.context().newCDPSession(page)
+  const caret = { selectionStart: letters.length, selectionEnd: letters.length }
+  await keyboard.send('Input.imeSetComposition', { text: letters, ...caret })
+}
+
 export const toggle = (where: Where, name: string) => top(where).getByRole('switch', { name }).click()
 
 /** Taps these entries of the drawer that is open. */

@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, box, fill, go, isAt, lastTo, pixel, said, sees, sheet, tap, toggle, top } from '../steps'
+import {
+  answerChooser,
+  box,
+  fill,
+  go,
+  halfType,
+  isAt,
+  lastTo,
+  pixel,
+  said,
+  sees,
+  sheet,
+  tap,
+  toggle,
+  top,
+} from '../steps'
 
 const directive = 'pages/oa/create/directive/directive'
 const task = 'pages/oa/create/task/task'
@@ -324,6 +339,11 @@ test('a text is written on where it is tapped, or at its end from the empty plac
   expect(inside).toBeLessThan(text.length)
   expect(await caretAt(4)).toBe(text.length)
   expect(await caretAt(width - 60)).toBe(inside) // entering the box had moved nothing
+  await app.page.keyboard.press('End')
+  await halfType(app, 'zhou')
+  await caretAt(4)
+  await app.page.keyboard.type('1')
+  expect(await name.inputValue()).toBe(`${text}zhou1`)
 
   await go(app, 'pages/account/reg/reg')
   const mobile = box(app, '手机号码')

@@ -9,6 +9,7 @@ import {
   fill,
   firstTap,
   go,
+  halfType,
   isAt,
   leaveEarly,
   middleOf,
@@ -105,8 +106,7 @@ test('a double tap into a box leaves its text, also where "清空" appears', asy
 test('a box is emptied also while the keyboard is composing a word', async () => {
   const app = await openApp({ at: 'pages/fs/supplier/create/create' })
   await fill(app, { 供应商名称: '杭' })
-  const keyboard = await app.context.newCDPSession(app.page)
-  await keyboard.send('Input.imeSetComposition', { text: 'zhou', selectionStart: 4, selectionEnd: 4 })
+  await halfType(app, 'zhou')
   await tap(app, '清空')
   await app.page.keyboard.type('A1')
   expect(await box(app, '供应商名称').inputValue()).toBe('A1')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
 import { inSheet, tickAssets } from '../assets/steps'
-import { asOwner, delayAnswer, go, input, lastTo, pickIn, refused, sees, tap, top } from '../steps'
+import { asOwner, delayAnswer, go, halfType, input, lastTo, pickIn, refused, sees, tap, top } from '../steps'
 import { chooseGoods, foot, paper, pickRow } from '../trade/steps'
 
 /** As a person does it: a tap into the box, whose figure is then typed over key by key. */
@@ -84,11 +84,10 @@ test('what is plainly a number counts and is sent as that; the rest is refused, 
 
   // what is being composed is left alone
   await input(app, '其他金额').tap()
-  const keyboard = await app.page.context().newCDPSession(app.page)
-  await keyboard.send('Input.imeSetComposition', { text: '１，２００', selectionStart: 5, selectionEnd: 5 })
+  await halfType(app, '１，２００')
   await shows(app, '其他金额').toBe('１，２００')
   await foot(app).toMatch(/^合计:150/)
-  await keyboard.send('Input.insertText', { text: '１，２００' })
+  await app.page.keyboard.insertText('１，２００')
   await foot(app).toMatch(/^合计:1350/)
   await input(app, '备注').tap()
   await shows(app, '其他金额').toBe('1200')
