@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { bend, go, isAt, sheet, take, tap } from '../steps'
+import { bend, go, halfType, isAt, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -69,10 +69,13 @@ test('a range keeps its ticks through searches, and shows them when it is opened
   const confirm = picker.getByRole('button', { name: '确定' })
   const open = () => page.getByRole('button', { name: '添加成员' }).click()
   await open()
-  for (const name of ['赵敏', '陈静']) {
-    await search.fill(name)
-    await picker.getByRole('tabpanel', { name: '员工' }).getByText(name).click()
-  }
+  const person = (name: string) => picker.getByRole('tabpanel', { name: '员工' }).getByText(name)
+  await search.fill('赵敏')
+  await person('赵敏').click()
+  await search.clear()
+  await halfType(page, 'chen')
+  await person('陈静').tap() // ends the word, by which she isn't found
+  await person('陈静').waitFor({ state: 'detached' })
   await search.fill('销售')
   await picker.getByText('没有更多数据了').first().waitFor()
   await picker.getByRole('tab', { name: '部门' }).click()
@@ -85,7 +88,7 @@ test('a range keeps its ticks through searches, and shows them when it is opened
   expect(await search.inputValue()).toBe('销售')
   await search.clear()
   await picker.getByRole('tab', { name: '员工' }).click()
-  await picker.getByRole('tabpanel', { name: '员工' }).getByText('陈静').click()
+  await person('陈静').click()
   await picker.getByText('已选择：赵敏,销售部').waitFor()
   await page.goBack() // nothing is handed back
   await picker.waitFor({ state: 'detached' })
