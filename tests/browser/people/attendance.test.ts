@@ -111,6 +111,12 @@ test('nothing is signed without network, position or device id, and each says wh
   await agree(app, '无网络')
   await tellPhone(app, { network: 'cellular' })
   await sees(app, '文三路478号')
+  await bend(app, '**/toDaysRecord', () => {}, { times: 1 }) // never answers
+  const asked = app.page.waitForRequest('**/toDaysRecord')
+  await tap(app, '签到')
+  await asked
+  await app.page.clock.runFor(60_000)
+  await agree(app, '请求超时')
   await tap(app, '签到')
   await sees(app, 'UUID获取失败')
   expect(signs(app)).toEqual([])
@@ -185,7 +191,7 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
   await said(app, '签到成功')
 })
 
-test('an answer may take long: the sign tells where the phone is now, and who has agreed is not asked again', async () => {
+test('an answer may take long: the sign tells where the phone is now, and who has agreed is not asked again for a minute', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: { ...unplaced, place: far } })
   await sees(app, '江南大道588号')
   await tellPhone(app, { place: undefined })
@@ -210,7 +216,12 @@ test('an answer may take long: the sign tells where the phone is now, and who ha
   check.go()
   await sees(app, '当前GPS不在打卡范围内，是否强制打卡？')
   await sleep(app, 2)
+  const day = await delayAnswer(app, 'toDaysRecord')
   await tap(app, '确定')
+  await day.given
+  await sleep(app, 2) // he unlocks the phone at home
+  day.go()
+  await agree(app, '当前GPS不在打卡范围内，是否强制打卡？')
   await said(app, '签退成功')
   expect(signs(app)).toMatchObject([{ Address: '文三路478号' }, { Address: '江南大道588号' }])
 })

@@ -61,9 +61,9 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
 
   /**
    * Finding a new position may take long indoors. One that is at most `placeGoodFor` old therefore counts, unless the
-   * service says that it isn't at work.
+   * service says that it isn't at work. Who has agreed to sign from elsewhere isn't asked again for a minute.
    */
-  async function submit(sign: WantedSign, forced = false, placeGoodFor?: number): Promise<void> {
+  async function submit(sign: WantedSign, placeGoodFor?: number, agreedAt = 0): Promise<void> {
     // judged before the service is asked: during a slow answer a new position grows old, too
     const isOld = missing() && !missing(placeGoodFor)
     const facts = isOld ? where.usable(placeGoodFor) : await findPlace().finally(wait('GPS正在定位，请稍等...'))
@@ -72,20 +72,22 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (why) throw Failure.of(why)
 
     const since = Date.now()
+    const forced = since - agreedAt < minute
     const [atWork] = await Promise.all([forced || isAtWork(facts), loaded.load()]).finally(wait())
     if (!stillWanted()) return
+    if (loaded.failure.value) throw loaded.failure.value
     if (!canBeSigned(sign)) {
       if (isSigned(sign)) return // on another phone
       throw Failure.of(`已取消${wish!.verb}`)
     }
     // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
-    if (Date.now() - since > minute || (isOld && !atWork)) return submit(sign, forced)
+    if (Date.now() - since > minute || (isOld && !atWork)) return submit(sign)
     if (!atWork) {
       const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
       if (!(await confirm(force))) return
       // who agrees within a minute doesn't wait again for a newer position
       const justLookedFor = !byWifi(facts) && Date.now() - since < minute
-      return submit(sign, true, justLookedFor ? halfAnHour : undefined)
+      return submit(sign, justLookedFor ? halfAnHour : undefined, Date.now())
     }
 
     wish!.sent = true
@@ -104,7 +106,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     const verb = sign.IsSign ? '签到' : '签退'
     wish = { verb }
     try {
-      if (!question || (await confirm(question, { title: '提示' }))) await submit(sign, false, 2 * minute)
+      if (!question || (await confirm(question, { title: '提示' }))) await submit(sign, 2 * minute)
     } catch (problem) {
       const failure = asFailure(problem)
       // stays until it is read: by now the phone may be in a pocket
