@@ -402,19 +402,19 @@ test('shortcuts are put into order by touch, added and removed', async () => {
 test.each([
   ['in a browser', undefined, '运行了'],
   ['on a phone, whose shell listens to every script', 'ios', '没有运行'],
-] as const)('a foreign announcement can not reach the app: %s', async (_, system, script) => {
+] as const)('a foreign announcement gives out files, but can not reach the app: %s', async (_, system, script) => {
   const { page, service } = await openApp({ phone: { system } })
   if (system) page.removeAllListeners('console') // the browser complains of the script that it holds back
   await page.route('**/notice.html', (route) =>
     route.fulfill({
       contentType: 'text/html; charset=utf-8',
-      body: '<p id="p">没有运行</p><script>p.textContent = "运行了"</script><p>完</p>',
+      body: '<p id="p">没有运行</p><script>p.textContent = "运行了"</script><a href="data:," download>完</a>',
     }),
   )
   await row(page, '系统消息').click()
   await page.getByText('查看详情').last().click()
   const frame = page.frameLocator('iframe')
-  await frame.getByText('完').waitFor()
+  await Promise.all([page.waitForEvent('download'), frame.getByText('完').click()])
   expect(await frame.locator('#p').innerText()).toBe(script)
   const reached = await frame.locator('body').evaluate(() => {
     try {
