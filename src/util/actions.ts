@@ -9,6 +9,8 @@ export interface MenuItem {
   chosen?: boolean
   run: () => unknown
 }
+/** An entry that can't be undone is red. */
+export const isFinal = (text: string) => /^(批量)?(删除|作废)/.test(text)
 export const shownItems = (items: MenuItem[]) => items.filter(({ show }) => show !== false)
 
 /** Offers them in an action sheet, and runs the one that is chosen. `title` names what they act on. */
