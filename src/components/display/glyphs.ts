@@ -7,7 +7,6 @@ import IconBasket from '~icons/tabler/shopping-cart'
 import IconBox from '~icons/tabler/package'
 import IconBoxes from '~icons/tabler/packages'
 import IconBoxIn from '~icons/tabler/package-import'
-import IconBoxOut from '~icons/tabler/package-export'
 import IconBulb from '~icons/tabler/bulb'
 import IconCalendar from '~icons/tabler/calendar'
 import IconCalendarStats from '~icons/tabler/calendar-stats'
@@ -37,6 +36,7 @@ import IconPin from '~icons/tabler/map-pin'
 import IconPool from '~icons/tabler/user-search'
 import IconReply from '~icons/tabler/message-reply'
 import IconReport from '~icons/tabler/report-analytics'
+import IconReturn from '~icons/tabler/arrow-back-up'
 import IconSalary from '~icons/tabler/report-money'
 import IconSettings from '~icons/tabler/settings'
 import IconShare from '~icons/tabler/share'
@@ -106,7 +106,7 @@ export const glyphs = {
   icontoupiao: [IconVote, 'blue'],
   // goods
   iconxiaoshoudan: [IconBasket, 'green'],
-  icontuihuodan: [IconBoxOut, 'red'],
+  icontuihuodan: [IconReturn, 'red'],
   iconjinhuotuihuo: [IconTruckBack, 'purple'],
   iconjinhuodan: [IconBoxIn, 'blue'],
   iconshangpin: [IconBox, 'yellow'],
