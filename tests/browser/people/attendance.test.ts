@@ -665,6 +665,19 @@ test('a missed sign is appealed, withdrawn, deleted, refused, appealed again and
   await page.getByRole('group', { name: '上班' }).getByRole('button', { name: '消缺卡' }).waitFor()
 })
 
+test('a list of everybody fetches the portraits that are near', async () => {
+  const app = await openApp({ people: 400 })
+  for (const person of app.service.companies[0].people.rows) person.face = `upload/face/${person.id}.svg`
+  await become(app, 1, 'pages/hr/attendanceAnalysis/index')
+  let fetched = 0
+  app.page.on('request', (request) => void (fetched += Number(request.url().includes('/upload/face/'))))
+  await tapTile(app, /迟到/)
+  await top(app).locator('.row').first().waitFor()
+  await app.settled()
+  expect(fetched).toBeGreaterThan(0)
+  expect(fetched).toBeLessThan(await top(app).locator('.row').count())
+})
+
 test('the analysis leads from a total to all its people at once, and to their days', async () => {
   const app = await openApp({ at: 'pages/hr/attendanceAnalysis/index', people: 60 })
   const { page } = app
