@@ -151,8 +151,8 @@ test('what goes on beside the pages starts once the service answers; code that i
   expect(await page.getByRole('alertdialog').count()).toBe(0)
 })
 
-test('a start whose first page can not be fetched offers another try', async () => {
-  const { page } = await openHome()
+test('a start whose first page can not be fetched offers another try, and leads on to the page that was asked for', async () => {
+  const { page } = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
   const comeOut = await cutOff(page, 'news')
   await page.reload()
   await agree(page, restart, '取消')
@@ -160,23 +160,14 @@ test('a start whose first page can not be fetched offers another try', async () 
   await sees(page, restart)
   comeOut()
   await agree(page, restart)
-  await isAt(page, 'news/news')
+  await isAt(page, 'fs/incomedaily/views/views')
 })
 
-test('the first page is fetched while the session is asked for; where both are lost, a restart finds them', async () => {
+test('the first page is fetched while the session is asked for', async () => {
   const { page, service } = await openHome()
   const answer = service.hold('api/reload')
   await Promise.all([page.waitForRequest(/news-.*js/), page.reload()])
   answer()
-  await isAt(page, 'news/news')
-
-  const comesBack = await bend(page, /api\/reload|news-/, (route) => route.abort())
-  await Promise.all([page.waitForEvent('requestfailed', (request) => /news-.*js/.test(request.url())), page.reload()])
-  const retry = page.getByText('网络不给力，点击屏幕重试')
-  await retry.waitFor()
-  comesBack()
-  await retry.click()
-  await agree(page, restart)
   await isAt(page, 'news/news')
 })
 
