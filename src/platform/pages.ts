@@ -127,14 +127,16 @@ export async function relaunch(address: string, query: Query = {}) {
 
 /** Closes the pages over the tabs. The page of a tab stays alive once it was visited. */
 export async function showTab(path: string) {
-  const page = tabPages.find(({ route }) => route.path === path) ?? (await makePage(fromHere(`/${path}`), {}))
-  if (!page) return false
-  move('none', () => {
-    underWay.clear()
-    stack.length = 0
-    if (!tabPages.includes(page)) tabPages.push(page)
-    tab.value = page
-  })
+  const open = (page: Page) =>
+    move('none', () => {
+      underWay.clear()
+      stack.length = 0
+      if (!tabPages.includes(page)) tabPages.push(page)
+      tab.value = page
+    })
+  const page = tabPages.find(({ route }) => route.path === path)
+  if (!page) return bring(`/${path}`, {}, open)
+  open(page)
   return true
 }
 

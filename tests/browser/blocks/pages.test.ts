@@ -99,19 +99,22 @@ test('no press of the back button gets lost, however fast they come, nor after a
   await filter.waitFor({ state: 'detached' })
   expect(page.url()).toContain(list)
 
-  // a page that is still on its way is called off
-  let letGo = () => {}
-  const free = new Promise<void>((go) => (letGo = go))
-  const asked = page.waitForRequest(/create-.*\.js/)
-  await context.route(/create-.*\.js/, async (route) => {
-    await free
-    await route.continue()
-  })
-  await page.getByRole('button', { name: '新建' }).click()
-  await asked
-  await page.goBack()
-  letGo()
-  await page.getByText('正在加载中...').waitFor({ state: 'detached' })
+  /** The page that the button opens is still on its way when the user goes back. */
+  async function callOff(name: string, file: RegExp) {
+    let letGo = () => {}
+    const free = new Promise<void>((go) => (letGo = go))
+    const asked = page.waitForRequest(file)
+    await context.route(file, async (route) => {
+      await free
+      await route.continue()
+    })
+    await page.getByRole('button', { name }).click()
+    await asked
+    await page.goBack()
+    letGo()
+    await app.settled()
+  }
+  await callOff('新建', /create-.*\.js/)
   expect(page.url()).toContain(list)
 
   await page.locator('.row').first().click()
@@ -123,6 +126,8 @@ test('no press of the back button gets lost, however fast they come, nor after a
   await open(app, list)
   await page.goBack()
   await page.waitForURL(/news/)
+  await callOff('应用', /application-.*\.js/)
+  expect(page.url()).toMatch(/news/)
 })
 
 test('a keyboard is enough: it follows to what opens, and comes back', async () => {
