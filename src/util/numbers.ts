@@ -24,20 +24,21 @@ export function tidyAmount(text: string) {
   return /^-?\d*\.\d{3,}$/.test(number) ? String(amountFor(1, number)) : number
 }
 
-/**
- * Removes blanks around a text. A mobile number that was copied, or comes from an address book, may also have "+86",
- * invisible characters, and blanks or hyphens between its groups: "138-0013-8000". Grouped otherwise, it is something else.
- */
+/** A copied mobile number may contain "+86", blanks, hyphens and invisible characters. */
+const withoutGaps = (text: string) => text.replace(/[\s\p{Dash}\u202a-\u202e]|\+86/gu, '')
+
+/** Removes blanks around a text. "138-0013-8000" is a mobile number, "13-2026-00001" the number of a contract. */
 export function tidyLine(text: string) {
-  const mobile = text
-    .replace(/[\s\p{Dash}\u202a-\u202e]+|\+86/gu, ' ')
-    .trim()
-    .replace(/^(\d{3}) (\d{4}) (\d{4})$/, '$1$2$3')
-  return isMobile(mobile) ? mobile : text.trim()
+  const mobile = withoutGaps(text)
+  return isMobile(mobile) && /\d{3}\D*\d{4}\D*\d{4}\D*$/.test(text) ? mobile : text.trim()
 }
 
-/** The same for what machines read, such as a telephone or an account. */
-export const tidyCode = (text: string) => tidyLine(toPlain(text))
+/** The same for a telephone or an account. There a mobile number may be grouped in any way, such as "1 380-013-8000". */
+export function tidyCode(text: string) {
+  const plain = toPlain(text)
+  const mobile = withoutGaps(plain)
+  return isMobile(mobile) ? mobile : plain.trim()
+}
 
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
 

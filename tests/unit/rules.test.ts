@@ -72,8 +72,14 @@ test('a line loses the blanks around it, and a mobile number also what stands be
   expect(mobiles.map(tidyLine)).toEqual(Array(4).fill('13712345678'))
   const others = ['得力 文具', '１号店', '0571-8888 6666', '137 1234 567', '13-2026-00001', '1380 0138 000', '']
   expect(others.map((text) => ` ${text} `).map(tidyLine)).toEqual(others)
-  const codes = ['１３７　１２３４　５６７８', '０５７１－８８８８６６６６', 'ｃｈｅｎ＠163。com', ' 6222 0200']
-  expect(codes.map(tidyCode)).toEqual(['13712345678', '0571-88886666', 'chen@163.com', '6222 0200'])
+  const codes = {
+    '１３７　１２３４　５６７８': '13712345678',
+    '1 371-234-5678': '13712345678',
+    '０５７１－８８８８６６６６': '0571-88886666',
+    'ｃｈｅｎ＠163。com': 'chen@163.com',
+    ' 6222 0200': '6222 0200',
+  }
+  expect(Object.keys(codes).map(tidyCode)).toEqual(Object.values(codes))
 })
 
 test.each([
