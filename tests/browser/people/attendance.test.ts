@@ -137,6 +137,7 @@ test.each<[string, ToldPhone, object]>([
 ])('a sign waits for %s, and is made as soon as that is found', async (_, found, sign) => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: unplaced })
   await signTooSoon(app)
+  app.service.refuse('toDaysRecord', '系统繁忙') // the shifts that are shown are enough
   await tellPhone(app, found)
   await said(app, '签到成功')
   expect(signs(app)).toMatchObject([sign])

@@ -75,13 +75,14 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     const forced = since - agreedAt < minute
     const [atWork] = await Promise.all([forced || isAtWork(facts), loaded.load()]).finally(wait())
     if (!stillWanted()) return
-    if (loaded.failure.value) throw loaded.failure.value
     if (!canBeSigned(sign)) {
       if (isSigned(sign)) return // on another phone
       throw Failure.of(`已取消${wish!.verb}`)
     }
+    const isSlow = Date.now() - since >= minute
+    if (isSlow && loaded.failure.value) throw loaded.failure.value
     // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
-    if (Date.now() - since > minute || (isOld && !atWork)) return submit(sign)
+    if (isSlow || (isOld && !atWork)) return submit(sign)
     if (!atWork) {
       const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
       if (!(await confirm(force))) return
