@@ -405,16 +405,19 @@ test.each([
 ] as const)('a foreign announcement gives out files, but can not reach the app: %s', async (_, system, script) => {
   const { page, service } = await openApp({ phone: { system } })
   if (system) page.removeAllListeners('console') // the browser complains of the script that it holds back
-  await page.route('**/notice.html', (route) =>
+  await page.context().route('**/notice.html', (route) =>
     route.fulfill({
       contentType: 'text/html; charset=utf-8',
-      body: '<p id="p">没有运行</p><script>p.textContent = "运行了"</script><a href="data:," download>完</a>',
+      body: `<p id="p">没有运行</p><script>p.textContent = "运行了"</script>
+        <a href="data:," download>附件</a> <a href="/notice.html" target="_blank">新窗口</a>`,
     }),
   )
   await row(page, '系统消息').click()
   await page.getByText('查看详情').last().click()
   const frame = page.frameLocator('iframe')
-  await Promise.all([page.waitForEvent('download'), frame.getByText('完').click()])
+  await Promise.all([page.waitForEvent('download'), frame.getByText('附件').click()])
+  const [opened] = await Promise.all([page.waitForEvent('popup'), frame.getByText('新窗口').click()])
+  expect(await opened.evaluate(() => origin)).toBe(system ? 'null' : service.url) // "null" is a page in a sandbox
   expect(await frame.locator('#p').innerText()).toBe(script)
   const reached = await frame.locator('body').evaluate(() => {
     try {
