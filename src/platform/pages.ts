@@ -47,6 +47,9 @@ function move(way: typeof motion.value, change: () => void) {
 /** The page on top reads its records again. */
 export const showAgain = () => show(topPage.value, { inPlace: true })
 
+/** The entry page leads on to the page that was asked for, also after a reload. Nothing opens over it. */
+const leadsOn = () => livePages.value.length === 1 && topPage.value?.route.path === entryPagePath
+
 export function startPages(...source: Parameters<typeof takePagesFrom>) {
   takePagesFrom(...source)
   followAddress({
@@ -56,14 +59,12 @@ export function startPages(...source: Parameters<typeof takePagesFrom>) {
         pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs() + Math.min(waits.length, 1)
       )
     },
-    current() {
-      const page = topPage.value
-      // the entry page leads on to what was asked for, also after a reload
-      const leadsOn = livePages.value.length === 1 && page?.route.path === entryPagePath && askedPage.value.address
-      return leadsOn ? askedPage.value : (page ?? { address: '' })
-    },
+    current: () => (leadsOn() && askedPage.value.address ? askedPage.value : (topPage.value ?? { address: '' })),
     onBack: backKey,
-    onVisit: visit,
+    onVisit(page) {
+      if (leadsOn()) askedPage.value = page
+      else void visit(page)
+    },
   })
 }
 

@@ -163,11 +163,16 @@ test('a start whose first page can not be fetched offers another try, and leads 
   await isAt(page, 'fs/incomedaily/views/views')
 })
 
-test('the first page is fetched while the session is asked for', async () => {
+test('the first page is fetched while the session is asked for, and a link followed meanwhile opens over it', async () => {
   const { page, service } = await openHome()
   const answer = service.hold('api/reload')
   await Promise.all([page.waitForRequest(/news-.*js/), page.reload()])
+  await page.evaluate(() => (location.hash = '/pages/psi/warehouse/create/create'))
+  const messages = page.waitForRequest('**/WorkingTable/List')
   answer()
+  await messages
+  await isAt(page, 'psi/warehouse/create/create')
+  await page.goBack()
   await isAt(page, 'news/news')
 })
 
