@@ -24,21 +24,18 @@ export function tidyAmount(text: string) {
   return /^-?\d*\.\d{3,}$/.test(number) ? String(amountFor(1, number)) : number
 }
 
-/** A copied mobile number may contain "+86", blanks, hyphens and invisible characters. */
-const withoutGaps = (text: string) => text.replace(/[\s\p{Dash}\u202a-\u202e]|\+86/gu, '')
-
-/** Removes blanks around a text. "138-0013-8000" is a mobile number, "13-2026-00001" the number of a contract. */
+/**
+ * Removes blanks around a text, and what stands between the digits of a mobile number that was copied or comes from an
+ * address book: "138-0013-8000", "+86 1 (380) 013-8000". Grouped otherwise it is something else, such as a contract.
+ */
 export function tidyLine(text: string) {
-  const mobile = withoutGaps(text)
-  return isMobile(mobile) && /\d{3}\D*\d{4}\D*\d{4}\D*$/.test(text) ? mobile : text.trim()
+  const mobile = text.replace(/[\s()\p{Dash}\u202a-\u202e]|\+86/gu, '')
+  const isGrouped = /(\d{3}\D*\d{4}|\d\D*\d{3}\D*\d{3})\D*\d{4}\D*$/.test(text)
+  return isMobile(mobile) && isGrouped ? mobile : text.trim()
 }
 
-/** The same for a telephone or an account. There a mobile number may be grouped in any way, such as "1 380-013-8000". */
-export function tidyCode(text: string) {
-  const plain = toPlain(text)
-  const mobile = withoutGaps(plain)
-  return isMobile(mobile) ? mobile : plain.trim()
-}
+/** The same for a telephone, an account and the like. Their wide digits and signs become plain, but not a Chinese note. */
+export const tidyCode = (text: string) => tidyLine(/\p{Script=Han}/u.test(text) ? text : toPlain(text))
 
 export const toInt = (value: unknown) => parseInt(tidyNumber(String(value)), 10) || 0
 
