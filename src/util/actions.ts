@@ -9,7 +9,7 @@ export interface MenuItem {
   chosen?: boolean
   run: () => unknown
 }
-/** An entry that can't be undone is red. */
+/** What deletes or voids a record is red. */
 export const isFinal = (text: string) => /^(批量)?(删除|作废)/.test(text)
 export const shownItems = (items: MenuItem[]) => items.filter(({ show }) => show !== false)
 
