@@ -79,6 +79,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       if (isSigned(sign)) return // on another phone
       throw Failure.of(`已取消${wish!.verb}`)
     }
+    // without a new reading the shifts shown are enough, but after a slow one the sign would begin anew without end
     const isSlow = Date.now() - since >= minute
     if (isSlow && loaded.failure.value) throw loaded.failure.value
     // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
