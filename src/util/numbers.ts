@@ -25,12 +25,13 @@ export function tidyAmount(text: string) {
 }
 
 /**
- * Removes blanks around a text, and what stands between the digits of a mobile number that was copied or comes from an
- * address book: "138-0013-8000", "+86 1 (380) 013-8000". Grouped otherwise it is something else, such as a contract.
+ * Removes blanks around a text, and what stands between the digits of a copied mobile number: "138-0013-8000", or
+ * "+86 1 (380) 013-8000" as phones set to English write it. Grouped otherwise it is something else, such as a contract.
  */
 export function tidyLine(text: string) {
   const mobile = text.replace(/[\s()\p{Dash}\u202a-\u202e]|\+86/gu, '')
-  const isGrouped = /(\d{3}\D*\d{4}|\d\D*\d{3}\D*\d{3})\D*\d{4}\D*$/.test(text)
+  const groups = text.replace('+86', '').match(/\d+/g) ?? []
+  const isGrouped = /^(11|3,4,4|1,3,3,4)$/.test(String(groups.map(({ length }) => length)))
   return isMobile(mobile) && isGrouped ? mobile : text.trim()
 }
 

@@ -69,9 +69,18 @@ test('what is plainly a number is tidied, and nothing else', () => {
 
 test('a line loses the blanks around it, and a mobile number also what stands between its digits', () => {
   const mobiles = ['137 1234 5678', '13712345678 ', '137-1234-5678', '\u202d+86 137\u00a01234\u20115678\u202c']
-  const onEnglishPhones = ['1 (371) 234-5678', '1371-234-5678']
+  const onEnglishPhones = ['1 (371) 234-5678', '1 371-234-5678']
   expect([...mobiles, ...onEnglishPhones].map(tidyLine)).toEqual(Array(6).fill('13712345678'))
-  const others = ['得力 文具', '１号店', '0571-8888 6666', '137 1234 567', '13-2026-00001', '1380 0138 000', '']
+  const others = [
+    '得力 文具',
+    '１号店',
+    '0571-8888 6666',
+    '137 1234 567',
+    '13-2026-00001',
+    '150-20260512',
+    '1380 0138 000',
+    '',
+  ]
   expect(others.map((text) => ` ${text} `).map(tidyLine)).toEqual(others)
   const codes = {
     '１３７　１２３４　５６７８': '13712345678',

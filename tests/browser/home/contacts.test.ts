@@ -151,7 +151,7 @@ test('the card offers the numbers that there are, and keeps favourites', async (
 
 test('colleagues are invited by text, and taken over from the phone with whatever their names hold', async () => {
   const contacts = [
-    { name: '钱多&多=#1 100%', mobile: '+86137-0000-0001' },
+    { name: '钱多&多=#1 100%', mobile: '+861370-000-0001' },
     { name: '不相干', mobile: '' },
     { name: 'Zoë "Z"', mobile: '137' },
   ]
