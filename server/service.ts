@@ -114,8 +114,8 @@ export async function startService({
     companies.push(company)
     return company
   }
-  found('晨光商贸有限公司', { demo: true })
-  found('晨光文具（苏州）有限公司', { demo: true })
+  found('澄屿商贸有限公司', { demo: true })
+  found('澄屿文具（苏州）有限公司', { demo: true })
   const accounts: Area = makeAccounts({ companies, sessions, found })
 
   function catchUp() {

@@ -48,7 +48,7 @@ export function seedPeople(company: Company, count = 0) {
       isadmin: !i,
       rights: [...commonRights, ...rights],
       face: i % 4 === 3 ? undefined : `upload/face/${i + 1}.svg`,
-      workingtel: ['0571-88001100', '', '13900000003'][i],
+      workingtel: ['0571-08001100', '', '13800005003'][i],
     })
   for (let i = staff.rows.length; i < count; i++)
     staff.add({

@@ -12,7 +12,7 @@ export interface AttendanceRule {
   places: { name: string; lat: number; lng: number; radius: number }[]
 }
 const office = { name: '杭州市西湖区文三路478号', lat: 30.27815, lng: 120.12566, radius: 300 }
-const officeWifi = { name: '晨光办公室', mac: 'A4:56:02:7C:1E:10' }
+const officeWifi = { name: '澄屿办公室', mac: 'A4:56:02:7C:1E:10' }
 const anywhere = { ...office, radius: 21e6 }
 export const attendanceRules: AttendanceRule[] = [
   { id: 1, name: '标准班', shifts: [['09:00', '18:00']], wifi: [officeWifi], places: [office] },
@@ -23,7 +23,7 @@ export const attendanceRules: AttendanceRule[] = [
       ['08:30', '12:00'],
       ['13:00', '17:30'],
     ],
-    wifi: [{ name: '晨光仓库', mac: 'A4:56:02:7C:1E:20' }],
+    wifi: [{ name: '澄屿仓库', mac: 'A4:56:02:7C:1E:20' }],
     places: [office],
   },
   // counts anywhere on earth, so that whoever tries the demo can clock in

@@ -74,9 +74,9 @@ export function blankFile(company: Company, by: number, day = company.today()): 
 
 const homes = ['浙江杭州', '安徽合肥', '江西南昌', '浙江绍兴', '江苏南通']
 const studies = [
-  ['本科', '浙江工商大学', '工商管理'],
-  ['本科', '浙江财经大学', '会计学'],
-  ['大专', '杭州职业技术学院', '市场营销'],
+  ['本科', '浙江桂屏大学', '工商管理'],
+  ['本科', '浙江蕙江大学', '会计学'],
+  ['大专', '杭州芦塘技术学院', '市场营销'],
 ]
 const roleByDepartment: [RegExp, number][] = [
   [/总经办/, 6],
@@ -107,7 +107,7 @@ function demoFile(company: Company, { id, name, position, departmentid, isadmin 
 
   Object.assign(file.details, {
     ...{ birthdate, certificatenumber: `000000${birthdate.replaceAll('-', '')}${serial}`, nationalityid: 1 },
-    ...{ nativeplace: homes[id % homes.length], address: `杭州市西湖区文二路${id * 17}号`, ethnicgroup: '汉族' },
+    ...{ nativeplace: homes[id % homes.length], address: `杭州市西湖区桂屏路${id * 17}号`, ethnicgroup: '汉族' },
     ...{
       politicalstatus: '群众',
       maritalstatus: born < 1994 ? '已婚' : '未婚',
@@ -133,7 +133,7 @@ function demoFile(company: Company, { id, name, position, departmentid, isadmin 
   file.lists.staffcontacts.push({
     id: 1,
     name: `${/^\w/.test(name) ? '陈' : name[0]}志明`,
-    tel: `1370000${serial}`,
+    tel: `1380000${9000 + id}`,
     relationship: '父亲',
     address: file.details.nativeplace,
   })

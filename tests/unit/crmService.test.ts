@@ -82,7 +82,7 @@ test("a follow-up names its customer, or the lead that isn't one yet", () => {
   for (const ModuleId of [5, 3])
     call('POST crm/Follow/create', { ModuleId, RelationId: 1, ActionTypeId: 1, FollowStatusId: 1 })
   const { rows } = call<{ rows: { customername: string }[] }>('POST crm/Follow/list', {})
-  expect(rows.slice(0, 2).map(({ customername }) => customername)).toEqual(['萧山机场物流园', '杭州远航贸易有限公司'])
+  expect(rows.slice(0, 2).map(({ customername }) => customername)).toEqual(['萧山雁坪物流园', '杭州岚舟贸易有限公司'])
 })
 
 test('a reminder becomes a message at its time, once', async () => {

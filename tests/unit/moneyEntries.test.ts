@@ -9,7 +9,7 @@ const form = (change: Partial<EntryInput> = {}): EntryInput => ({
   brokerageid: 2,
   brokeragename: '陈静',
   relationid: 7,
-  relationname: '得力',
+  relationname: '砥墨',
   detail: [
     { projectid: 3, projectname: '收入/服务', projectamount: '100', projectremark: '首付' },
     { projectid: 4, projectname: '收入/租金', projectamount: '', projectremark: '' },
@@ -25,7 +25,7 @@ const unremarked = { Number: 'SR001', ServiceDate: '2026-05-12', BrokerageId: 2 
 const head = { ...unremarked, Remarks: '' }
 const copies = { ProjectId0: 3, ProjectAmount0: '100', ProjectId1: 4, ProjectAmount1: '', AccountId0: 1, Amount0: 80 }
 const corrected = { Id: 9, Files: 'a.png', projectid0: 3, projectamount0: '100', projectid1: 4, projectamount1: '' }
-const names = { SupplierName: '得力', BrokerageName: '陈静' }
+const names = { SupplierName: '砥墨', BrokerageName: '陈静' }
 const spelt = (second: string | number) => ({
   Detail: [
     { ProjectId: 3, ProjectName: '收入/服务', ProjectAmount: '100', ProjectRemark: '首付' },

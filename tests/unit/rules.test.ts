@@ -72,7 +72,7 @@ test('a line loses the blanks around it, and a mobile number also what stands be
   const onEnglishPhones = ['1 (371) 234-5678', '1 371-234-5678']
   expect([...mobiles, ...onEnglishPhones].map(tidyLine)).toEqual(Array(6).fill('13712345678'))
   const others = [
-    '得力 文具',
+    '砥墨 文具',
     '１号店',
     '0571-8888 6666',
     '137 1234 567',

@@ -23,9 +23,9 @@ const heads =
 
 function maintenance({ today }: Company, supplierid: number, daysLeft: number, wxremarks: string): Maintenance {
   const [contactname, contactus] = [
-    ['刘工', '0571-88236615'],
-    ['何经理', '13757108826'],
-    ['方小姐', '0572-5023318'],
+    ['刘工', '0571-08236615'],
+    ['何经理', '13800004002'],
+    ['方小姐', '13800004003'],
   ][supplierid - 1]
   return { supplierid, contactname, contactus, wxdate: today(daysLeft), wxremarks }
 }
@@ -112,7 +112,7 @@ export function demoChanges(company: Company): (Change & Head)[] {
     { ...head(4, '已驳回', '', '请附上续保合同'), ...by(3, 1095, '气压杆质保三年'), lines: [line(chairs, 14)] },
     {
       ...head(7, '已审核'),
-      ...by(1, 540, '改由启明统一维护，4小时内响应'),
+      ...by(1, 540, '改由芯樾统一维护，4小时内响应'),
       lines: [line(projectors, 2), line(scanners, 4)],
     },
   ]

@@ -65,7 +65,7 @@ export function liveThrough(day: Day, started: string) {
   if (event === '漏签退') last.sign = undefined
   if (event === '异常' || event === '外勤')
     for (const side of [first, last])
-      side.sign = { time: side.sign!.time, state: event, model: 'GPS', gpsaddress: '杭州市滨江区江南大道588号' }
+      side.sign = { time: side.sign!.time, state: event, model: 'GPS', gpsaddress: '杭州市滨江区棹歌路588号' }
 }
 
 /** What those two have appealed against: how many working days ago, which side, and what came of it. */

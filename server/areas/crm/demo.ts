@@ -30,23 +30,23 @@ const contracts: Deal[] = [
   [13, '办公椅采购合同', '未开始', 0, '11×16'],
 ]
 const clues = [
-  '萧山机场物流园 周海燕 已联系',
-  '滨江区实验小学 陈国强 未处理',
-  '杭州云栖会展中心 郭佳 未处理',
-  '余杭未来科技城孵化器 韩磊 已联系',
-  '西溪湿地度假酒店 宋雨欣 未处理',
-  '富阳造纸机械厂 唐建明 关闭',
-  '临安农商银行 许静 已联系',
-  '常州天宁精密模具厂 丁浩 已转换',
-  '桐庐快递产业园 曹斌 未处理',
-  '台州椒江海鲜酒楼 陶建 已转换',
-  '金华浙中汽车城 袁芳 已联系',
-  '湖州德清绿源农产品有限公司 潘玉兰 已转换',
-  '海宁皮革城管理处 董超 关闭',
-  '嘉兴南湖建筑设计院 朱伟 已转换',
-  '衢州巨化职工医院 于敏 已联系',
-  '丽水青田侨乡进口城 余杰 未处理',
-  '舟山远洋渔业集团 叶霞 已联系',
+  '萧山雁坪物流园 周海燕 已联系',
+  '滨江区杏廊小学 陈国强 未处理',
+  '杭州鹤浔会展中心 郭佳 未处理',
+  '余杭麦尖创业园孵化器 韩砚 已联系',
+  '西郊苇鹭度假酒店 宋雨欣 未处理',
+  '富阳楮浆机械厂 唐建明 关闭',
+  '临安笋溪茶庄 许静 已联系',
+  '常州铣星精密模具厂 丁浩 已转换',
+  '桐庐雀坞产业园 曹斌 未处理',
+  '台州蛏港海鲜酒楼 陶建 已转换',
+  '金华榴坡汽车城 袁芳 已联系',
+  '湖州德清荠田农产品有限公司 潘玉兰 已转换',
+  '海宁麂岭皮具商场 董超 关闭',
+  '嘉兴檐石建筑设计院 朱伟 已转换',
+  '衢州柚林康复医院 于苗 已联系',
+  '丽水青田榧渡进口城 余榛 未处理',
+  '舟山鲳湾渔业集团 叶霞 已联系',
 ]
 const followUps: [ModuleId, relationid: number, daysAgo: number, way: string, state: string, text: string][] = [
   [1, 1, 32, '电话', '成交', '回访上一批复印纸的使用情况，客户反馈良好，提到年内要搬新办公区。'],
@@ -120,7 +120,7 @@ export function seed(crm: Tables) {
     const istransfer = state === '已转换'
     crm.clues.add({
       ...{ name, contact, istransfer, followstatusid: idOf(clueStates, state), sourceid: 1 + (i % 5) },
-      ...{ mobile: `158${57120000 + i * 530117}`, informationprovider: i % 5 === 3 ? '张建华' : '' },
+      ...{ mobile: `1380000${2001 + i}`, informationprovider: i % 5 === 3 ? '张建华' : '' },
       ...{ position: '', tel: '', email: '', website: '', address: '', remarks: '' },
       ...{ ...team(owner, i === 3 ? [1] : []), ...made(owner, i ? i * i - 1 : 3) },
     })
@@ -159,7 +159,7 @@ export function seed(crm: Tables) {
   const reminders: [ModuleId, relationid: number, by: number, days: number, remarks: string][] = [
     [1, 1, 1, -2, '带办公椅样品上门'],
     [1, 1, 1, 3, '问张经理报价的审批结果'],
-    [1, 2, 3, 0, '今天回访上海明德电子，带上硒鼓的授权证明'],
+    [1, 2, 3, 0, '今天回访上海栩谷电子，带上硒鼓的授权证明'],
     [5, 3, 3, -3, '框架协议两个月后到期，约客户谈续签'],
   ]
   for (const [moduleid, relationid, by, days, remarks] of reminders) {

@@ -65,7 +65,7 @@ export function seedFeed({ company, items, talk }: Feed) {
 
   post('share', 赵敏, minutesAgo(company, 45), {
     remarks:
-      '新品陈列方案在远航贸易的门店落地了！端架加试写台，店长说第一天就比平时多卖了三成。@林晓峰 其他门店可以照这个推。',
+      '新品陈列方案在岚舟贸易的门店落地了！端架加试写台，店长说第一天就比平时多卖了三成。@林晓峰 其他门店可以照这个推。',
     files: demoFiles(world, '新品陈列-端架.jpg', '新品陈列-试写台.jpg', '新品陈列-堆头.jpg'),
     range: 全公司,
     praised: [王磊, 陈静, 周雨桐, 孙浩然, 冯雪],
@@ -92,8 +92,8 @@ export function seedFeed({ company, items, talk }: Feed) {
   post('report', 王磊, time(-1, '18:20'), {
     reporttype: '日报告',
     date: day(-1),
-    summary: '拜访明德电子采购部，年度办公用品框架的价格已基本谈妥；跟进金鼎机械的回款，对方答应本周内安排。',
-    plan: '整理框架协议终稿并提交审批；陪孙浩然拜访长江食品。',
+    summary: '拜访栩谷电子采购部，年度办公用品框架的价格已基本谈妥；跟进钧野机械的回款，对方答应本周内安排。',
+    plan: '整理框架协议终稿并提交审批；陪孙浩然拜访穗圆食品。',
     remarks: '大客户更看重送货时效，报价时把次日达写进去比降价管用。',
     executors: waiting(林晓峰),
     praised: [林晓峰],
@@ -169,7 +169,7 @@ export function seedFeed({ company, items, talk }: Feed) {
   post('report', 吴国栋, time(-4, '08:50'), {
     reporttype: '周报告',
     date: lastMonday.subtract(7, 'day').format('YYYY年MM月DD日'),
-    summary: '1. 复印纸到货200箱，已全部入库\n2. 与华联纸业谈定下季度价格不变',
+    summary: '1. 复印纸到货200箱，已全部入库\n2. 与桦笺纸业谈定下季度价格不变',
     plan: '1. 配合仓库重新分区\n2. 再找两家耗材供应商比价',
     remarks: '常用品按两周的销量备货，既不断货也不压钱。',
     executors: done(time(-4, '08:56'), [林晓峰], 2),

@@ -56,8 +56,8 @@ const personal: MakeArea = (company) => {
     const holder = {
       bankname: '中国工商银行杭州延安路支行',
       accountname: '林晓峰',
-      accountnumber: '6222021202030004567',
-      cardno: '330102198503120011',
+      accountnumber: '6000000000000004567',
+      cardno: '000000198202170001',
     }
     const [owner] = company.people.rows
     file(owner, { ...holder, amount: 200, remarks: '三月份推荐奖励' }, -64, 2)

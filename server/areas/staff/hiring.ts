@@ -9,7 +9,7 @@ import { checkForm, takeForm } from './writing'
 function addLeaver(company: Company) {
   const { people } = company
   const leaver = people.add({
-    ...{ name: '何志远', number: '0998', userid: 0, mobile: '13700000998', email: '', sex: '男' },
+    ...{ name: '何志远', number: '0998', userid: 0, mobile: '13800000998', email: '', sex: '男' },
     ...{ departmentid: people.get(4).departmentid, position: '销售代表', isadmin: false, rights: commonRights },
   })
   people.remove([leaver.id])

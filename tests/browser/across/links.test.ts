@@ -88,7 +88,7 @@ test('a browser that loads the tab again brings back what the user had, and keep
   await isAt(app, 'crm/follow/create/create')
   await app.page.reload()
   await isAt(app, 'crm/follow/create/create')
-  await sees(app, '杭州远航贸易有限公司')
+  await sees(app, '杭州岚舟贸易有限公司')
 
   await go(app, 'pages/crm/opportunity/views/views?id=1')
   await top(app).getByRole('region', { name: '联系人' }).getByRole('button').last().click()

@@ -17,7 +17,7 @@ async function openWith(rights: string[], at: string) {
 test('a chooser offers a new customer or supplier to whoever may make one, and takes it', async () => {
   const app = await openWith(['客户关系', '进销存.销售单'], 'pages/psi/sales/create/create')
   await tap(app, /^客户/)
-  await sheet(app).getByRole('searchbox').pressSequentially('远航') // which the new one's name lacks
+  await sheet(app).getByRole('searchbox').pressSequentially('岚舟') // which the new one's name lacks
   await expect.poll(() => sheet(app).getByText('宁波').count()).toBe(0)
   await sheet(app).getByRole('button', { name: '新建客户' }).click()
   await isAt(app, 'fs/customer/create/create')
@@ -36,7 +36,7 @@ test('a chooser offers a new customer or supplier to whoever may make one, and t
   ] as const) {
     await app.hold([right], 'pages/psi/stock/create/create')
     await tap(app, /^供应商/)
-    await sheet(app).getByText('浙江华联纸业').waitFor()
+    await sheet(app).getByText('浙江桦笺纸业').waitFor()
     expect(await sheet(app).getByRole('button', { name: '新建供应商' }).count()).toBe(buttons)
   }
 })

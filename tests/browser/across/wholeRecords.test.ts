@@ -347,7 +347,7 @@ test('who makes a document from a record is told that the record has changed', a
       'psi/sales/create/create',
       async () => {
         await sees(app, '杭州总仓')
-        await pickRow(app, '客户', /杭州远航/)
+        await pickRow(app, '客户', /杭州岚舟/)
         await pickRow(app, '合同', '年度办公用纸供货合同')
         await sees(app, /^共[1-9]/)
       },

@@ -22,7 +22,7 @@ test('an intake names what is missing, takes its price from another model only, 
   await refused(app, '请选择区域', '结算')
   await pickIn(app, '区域', '会议室')
   await refused(app, '请选择供应商', '结算')
-  await pickIn(app, '供应商', '杭州启明电脑科技有限公司')
+  await pickIn(app, '供应商', '杭州芯樾电脑科技有限公司')
   await tap(app, '添加结算账户')
   const amounts = app.page.getByRole('textbox', { name: '金额（元）' })
   await amounts.first().fill('0.3')

@@ -47,7 +47,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await box(app, '数量').fill('12')
   await pickIn(app, '区域', '行政库房')
   await box(app, '金额（元）').fill('48990')
-  await pickIn(app, '供应商', '杭州启明电脑科技有限公司')
+  await pickIn(app, '供应商', '杭州芯樾电脑科技有限公司')
   await saveAndOpen(app, '结算', '[NB-A]')
   const intake = {
     ...{ AssetModelId: 1, Ballot: '', BatchNumber: 'NB-A', BuyDate: today, Source: '购入', AssetAreaId: 3 },
@@ -159,7 +159,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await begin(app, 'maintenancechange')
   await handler(app)
   await tickAssets(app, 'NB-A')
-  await pickIn(app, '供应商', '浙江恒信办公设备有限公司')
+  await pickIn(app, '供应商', '浙江阜宸办公设备有限公司')
   await box(app, '联系人').fill('何经理')
   await saveAndOpen(app, '保存', 'WB20260512001')
   await lastTo(app, 'MaintenanceChange/create').toEqual({
@@ -219,7 +219,7 @@ test('a batch of laptops from intake to the count, every request to the letter',
   await expectHeld(app, 0)
 
   await go(app, `pages/fa/inbound/views/views?id=${inboundid}`)
-  await sees(app, '浙江恒信办公设备有限公司')
+  await sees(app, '浙江阜宸办公设备有限公司')
   await sees(app, '处理记录')
   expect(app.service.calls.filter(({ answer }) => answer !== 200)).toHaveLength(1)
 })

@@ -47,7 +47,7 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
     .toEqual(['发票.png 67B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
 
   await tap(page, /^客户/)
-  await page.getByRole('dialog').getByText('青岛海之星').click()
+  await page.getByRole('dialog').getByText('青岛帆之桥').click()
   await tap(page, /^科目/)
   await tap(page, '展开主营业务收入')
   await tap(page, '服务收入')

@@ -177,7 +177,7 @@ test('who gives up waiting for an answer can use the page again, and the one ben
 test('the back key waits for a change of enterprise', async () => {
   const app = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
   const answer = app.service.hold('CurrentStaff/Change')
-  await app.page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await app.page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).click()
   await expect.poll(() => sentTo(app, 'CurrentStaff/Change')).toHaveLength(1)
   await tap(app, '返回')
   expect(await top(app).getAttribute('data-page')).toBe('pages/enterprisechange/enterprisechange')

@@ -33,7 +33,7 @@ test('an expense with its date is entered by keyboard alone', async () => {
   await press(button('确定'))
   await button(/^业务日期.*2026-04-13/).waitFor()
   await press(button(/^供应商/))
-  await press(sheet(app).getByRole('button', { name: '上海惠普耗材服务站' }))
+  await press(sheet(app).getByRole('button', { name: '上海晶鼓耗材服务站' }))
   await press(button(/^科目/))
   await press(sheet(app).getByRole('button', { name: '展开管理费用' }))
   await press(sheet(app).getByRole('button', { name: '办公费' }))
@@ -121,7 +121,7 @@ test('a page that appears is announced, and the way back leads to where the user
   const app = await openApp({ at: 'pages/fs/customer/list/list' })
   const { page } = app
   const title = (name: string) => page.getByRole('heading', { name, exact: true, level: 1 })
-  const row = top(app).getByRole('button', { name: /^杭州远航贸易有限公司/ })
+  const row = top(app).getByRole('button', { name: /^杭州岚舟贸易有限公司/ })
   await row.focus()
   await page.keyboard.press('Enter')
   await expect.poll(() => hasFocus(title('客户详情'))).toBe(true)

@@ -163,9 +163,9 @@ test('a new contract drops its contact with its customer; when its goods go, it 
   await fill(app, { 合同编号: 'HT-1', 合同名称: '文具合同' })
   await tap(app, /^联系人/)
   await said(app, '请先选择客户')
-  await pickIn(app, '客户名称', '杭州远航贸易有限公司')
+  await pickIn(app, '客户名称', '杭州岚舟贸易有限公司')
   await pickIn(app, '联系人', '沈丹')
-  await pickIn(app, '客户名称', '宁波海曙文具批发部')
+  await pickIn(app, '客户名称', '宁波橹声文具批发部')
   await refused(app, '请选择联系人')
   await pickIn(app, '联系人', '徐海波')
   const addAndDelete = async () => {
@@ -207,7 +207,7 @@ test('a follow-up of a customer needs a contact, and takes one away by its id, n
 })
 
 test('a customer without contacts gets one on the way to a follow-up or a contract, and what was typed stays', async () => {
-  const app = await openAt('follow/create/create?relationid=4&relationname=浙江华联纸业&type=1&customerid=4')
+  const app = await openAt('follow/create/create?relationid=4&relationname=浙江桦笺纸业&type=1&customerid=4')
   const { contacts } = app.service.companies[0]
   contacts.remove(contacts.rows.map(({ id }) => id))
   const create = async (name: string, page: string) => {
@@ -226,7 +226,7 @@ test('a customer without contacts gets one on the way to a follow-up or a contra
   await lastTo(app, 'Follow/create').toMatchObject({ ContactsIds: [contacts.rows[0].id], Remarks: '写到一半' })
 
   contacts.remove(contacts.rows.map(({ id }) => id))
-  await go(app, 'pages/crm/contract/create/create?id=4&name=浙江华联纸业')
+  await go(app, 'pages/crm/contract/create/create?id=4&name=浙江桦笺纸业')
   await fill(app, { 合同编号: 'HT-1', 合同名称: '纸张合同', 合同金额: '900' })
   await create('小孙', 'contract/create/create')
   await pickIn(app, '联系人', '小孙') // a choice can be corrected

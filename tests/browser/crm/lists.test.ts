@@ -22,7 +22,7 @@ test('shown again, the customer list forgets scope, level and state, and keeps i
   }
   const last = () => expect.poll(() => wireTo(app, 'Customer/list').at(-1))
   await last().toEqual({ ...kept, SearchType: '我负责的客户', LevelId: 1 })
-  await row(app, '杭州远航').click()
+  await row(app, '杭州岚舟').click()
   await isAt(app, 'crm/customer/views/views')
   await backTo(app, 'customer/list/list')
   await last().toEqual({ ...kept, SearchType: '全部客户', LevelId: 0 })
@@ -30,11 +30,11 @@ test('shown again, the customer list forgets scope, level and state, and keeps i
 
 test('customers are merged, handed on and edited in batches, with ticks that outlast a further page', async () => {
   const app = await openAt('customer/list/list')
-  await row(app, '义乌小商品城').waitFor()
+  await row(app, '义乌柳巷杂货').waitFor()
   await choose(app, '批量编辑')
-  await row(app, '义乌小商品城').click()
-  await row(app, '南京长江食品').scrollIntoViewIfNeeded()
-  await row(app, '杭州远航').click()
+  await row(app, '义乌柳巷杂货').click()
+  await row(app, '南京穗圆食品').scrollIntoViewIfNeeded()
+  await row(app, '杭州岚舟').click()
   await tap(app, '确认')
   await isAt(app, 'crm/customer/edit/batchedit')
   await refused(app, '请选择字段')
@@ -47,7 +47,7 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   expect(wireTo(app, 'BatchEdit')).toEqual([{ ids: '18,1', field: 'StaffSizeId', value: '4' }])
 
   await choose(app, '转移客户')
-  await row(app, '义乌小商品城').click()
+  await row(app, '义乌柳巷杂货').click()
   await tap(app, '确认')
   await take(app, '孙浩然')
   await agree(app, '确认把选中客户转移给"孙浩然"?')
@@ -55,14 +55,14 @@ test('customers are merged, handed on and edited in batches, with ticks that out
   expect(wireTo(app, 'ChangeBelonger')).toEqual([{ Ids: '18', StaffId: '5' }])
 
   await choose(app, '合并客户')
-  await row(app, '绍兴越秀外国语').click()
+  await row(app, '绍兴桐禾外国语').click()
   await tap(app, '确认')
   await said(app, '至少选择两个客户')
   await row(app, '镜湖校区').click()
   await tap(app, '确认')
-  await take(app, '绍兴越秀培训学校（镜湖校区）')
-  await agree(app, '确认把选中客户合并到“绍兴越秀培训学校（镜湖校区）”？合并后无法恢复')
-  await row(app, '绍兴越秀外国语').waitFor({ state: 'detached' })
+  await take(app, '绍兴桐禾培训学校（镜湖校区）')
+  await agree(app, '确认把选中客户合并到“绍兴桐禾培训学校（镜湖校区）”？合并后无法恢复')
+  await row(app, '绍兴桐禾外国语').waitFor({ state: 'detached' })
   expect(wireTo(app, 'merge')).toEqual([{ ids: '20,19', masterId: '20' }])
   await row(app, '镜湖校区').click()
   await shows(app, '联系人', '金晓燕')
@@ -71,21 +71,21 @@ test('customers are merged, handed on and edited in batches, with ticks that out
 
 test('a refused deletion keeps its ticks; one that succeeds takes the rows away', async () => {
   const app = await openAt('clue/list/list')
-  await row(app, '滨江区实验小学').waitFor()
+  await row(app, '滨江区杏廊小学').waitFor()
   const stars = app.page.getByRole('img', { name: '已关注' })
   await stars.waitFor()
   await choose(app, '批量删除')
   await stars.waitFor({ state: 'detached' })
   await tap(app, '确认')
   await said(app, '请选择需要删除的数据')
-  await row(app, '滨江区实验小学').click()
+  await row(app, '滨江区杏廊小学').click()
   app.service.refuse('clue/delete', '暂时不能删除')
   for (const answer of ['暂时不能删除', '删除成功']) {
     await tap(app, '确认')
     await agree(app, '确定删除选中项？')
     await said(app, answer)
   }
-  await row(app, '滨江区实验小学').waitFor({ state: 'detached' })
+  await row(app, '滨江区杏廊小学').waitFor({ state: 'detached' })
   expect(wireTo(app, 'clue/delete')).toEqual([{ ids: '2' }, { ids: '2' }])
 })
 

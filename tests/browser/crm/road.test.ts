@@ -177,7 +177,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
 
 test('a customer gets a reminder, goes to the pool and is claimed by a colleague', { timeout: 120_000 }, async () => {
   const app = await openAt('customer/list/list')
-  await row(app, '南京长江食品').click()
+  await row(app, '南京穗圆食品').click()
   await tap(app, '查看提醒')
   await tap(app, '新建')
   await fill(app, { 内容: '确认发票抬头' })
@@ -207,11 +207,11 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   await take(app, '省外公海')
   await saveTo(app, 'customer/list/list', '转移成功')
   expect(wireTo(app, 'Customer/ToSea')).toEqual([{ SeaId: '2', Customerid: '7' }])
-  await row(app, '南京长江食品').waitFor({ state: 'detached' })
+  await row(app, '南京穗圆食品').waitFor({ state: 'detached' })
 
   await become(app, manager, 'pages/crm/customer/list/list')
   await go(app, 'pages/crm/sea/list/list')
-  await row(app, '南京长江食品').click()
+  await row(app, '南京穗圆食品').click()
   await shows(app, '动态', '移至公海：省外公海')
   await choose(app, '查看提醒')
   await top(app).getByText('确认发票抬头').waitFor()
@@ -226,6 +226,6 @@ test('a customer gets a reminder, goes to the pool and is claimed by a colleague
   await said(app, '领取成功')
   await isAt(app, 'crm/sea/list/list')
   await backTo(app, 'customer/list/list')
-  await row(app, '南京长江食品').getByText('领', { exact: true }).click()
+  await row(app, '南京穗圆食品').getByText('领', { exact: true }).click()
   await shows(app, '概要', '王磊')
 })

@@ -61,14 +61,14 @@ test('what follows a folder that could not be opened works on the one that is sh
   const { page, service } = app
   await tapText(page, '销售资料')
   await tapText(page, '客户资料')
-  await top(page).getByText('杭州远航贸易有限公司').waitFor()
+  await top(page).getByText('杭州岚舟贸易有限公司').waitFor()
   service.lose('netdisk/list')
-  await tapText(page, '上海明德电子科技有限公司')
+  await tapText(page, '上海栩谷电子科技有限公司')
   await page.getByText('请求失败').waitFor()
   await add(page, '新建文件夹')
-  await page.getByPlaceholder('请输入文件夹名称').fill('苏州金鼎')
+  await page.getByPlaceholder('请输入文件夹名称').fill('苏州钧野')
   await tap(page, '保存')
-  await expect.poll(() => names(page)).toContain('苏州金鼎')
+  await expect.poll(() => names(page)).toContain('苏州钧野')
 
   // an upload that ends meanwhile shows the list afresh, but doesn't call the user back
   const [stored, listed] = [service.hold('storage/object'), service.hold('netdisk/list')]
@@ -78,7 +78,7 @@ test('what follows a folder that could not be opened works on the one that is sh
     buffer: Buffer.from('picture'),
   })
   await page.getByText('名片.png').waitFor()
-  await tapText(page, '上海明德电子科技有限公司')
+  await tapText(page, '上海栩谷电子科技有限公司')
   stored()
   await page.getByText('名片.png').waitFor({ state: 'detached' })
   listed()

@@ -80,8 +80,8 @@ test('the work tab filters its current tab, reads only the opened item again, an
   await pullDown(page)
   await expect.poll(() => wireTo(app, 'oa/list')).toHaveLength(asked + 1)
 
-  await tap(app, '晨光商贸有限公...')
-  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await tap(app, '澄屿商贸有限公...')
+  await page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).click()
   await page.waitForURL(/news/)
   await lastTo(app, 'CurrentStaff/Change').toEqual({ id: '2', GetToken: 'true', clientid: expect.any(String) })
 })

@@ -92,21 +92,21 @@ test('the card offers the numbers that there are, and keeps favourites', async (
     await popup.waitFor({ state: 'detached' })
     return ways
   }
-  expect(await reach('打电话')).toEqual(['13800000001', '0571-88001100'])
+  expect(await reach('打电话')).toEqual(['13800000001', '0571-08001100'])
   expect(await reach('发短信')).toEqual(['13800000001'])
   expect(await reach('发邮件')).toEqual(['staff1@example.com'])
   await card(3)
   await top(page).getByText('王磊').waitFor()
-  expect(await reach('发短信')).toEqual(['13800000003', '13900000003'])
+  expect(await reach('发短信')).toEqual(['13800000003', '13800005003'])
   await card(5)
   await top(page).getByText('孙浩然').waitFor()
   await page.getByRole('button', { name: '打电话' }).click()
   await page.locator('main:visible').getByText('手机', { exact: true }).click()
   expect((await sent(page)).map(([, address]) => address)).toEqual([
-    'tel:057188001100',
+    'tel:057108001100',
     'sms:13800000001',
     'mailto:staff1@example.com',
-    'sms:13900000003',
+    'sms:13800005003',
     'tel:13800000005',
     'tel:13800000005',
   ])
@@ -160,7 +160,7 @@ test('colleagues are invited by text, and taken over from the phone with whateve
     at: 'pages/addresslist/inviation/inviation',
     phone: { contacts },
   })
-  const text = `冯雪邀请你加入晨光商贸有限公司${service.url}/InviteStaff?I=1`
+  const text = `冯雪邀请你加入澄屿商贸有限公司${service.url}/InviteStaff?I=1`
   await page.getByRole('button', { name: '微信邀请' }).click()
   await page.getByRole('button', { name: '短信邀请' }).click()
   expect(await sent(page)).toMatchObject([

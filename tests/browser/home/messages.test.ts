@@ -61,7 +61,7 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
   await row(page, '记账').getByText('定金已到账，请审核').waitFor()
   await row(page, '记账').getByLabel('4条未读').waitFor()
   expect(Number(await tabBadge(page))).toBe(before + 1)
-  await row(page, '客户关系').getByText('今天回访上海明德电子').waitFor()
+  await row(page, '客户关系').getByText('今天回访上海栩谷电子').waitFor()
 
   const id = remind(app, '尾款已到账，请审核')
   await page.getByRole('alert').getByText('尾款已到账，请审核').click()

@@ -7,9 +7,9 @@ test('another company, another password and another number, with slips on the wa
   await page.getByRole('button', { name: '我的' }).click()
   await page.getByText('销售经理/销售部').waitFor()
   await page.getByRole('button', { name: '切换企业' }).click()
-  await page.getByText('晨光文具（苏州）有限公司').click()
+  await page.getByText('澄屿文具（苏州）有限公司').click()
   await page.getByRole('button', { name: '我的' }).click()
-  await page.getByText('晨光文具（苏州）有限公司').waitFor()
+  await page.getByText('澄屿文具（苏州）有限公司').waitFor()
 
   const letGo = service.hold('GetUserInfo')
   await page.getByRole('button', { name: '设置' }).click()

@@ -92,7 +92,7 @@ test('a login whose set-up fails can be tried again', async () => {
 
 test('a new company is founded and entered, and the user switches back', async () => {
   const { page, service } = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
-  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).waitFor()
+  await page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).waitFor()
   await page.getByRole('button', { name: '创建一个新公司' }).click()
   const mobile = page.getByPlaceholder('请输入手机号码')
   await mobile.fill('12800000001')
@@ -148,7 +148,7 @@ test('a new user registers, asking for the code straight from the number, and si
 
 test('after a switch whose set-up failed, the way back leads into the new enterprise as a whole', async () => {
   const { page, service } = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
-  const other = page.getByRole('radio', { name: '晨光文具（苏州）有限公司' })
+  const other = page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' })
   await other.waitFor()
   const setUps = () => service.calls.filter(({ route, answer }) => /DepartmentStaff$/.test(route) && answer === 200)
   await expect.poll(setUps).toHaveLength(1)
@@ -164,7 +164,7 @@ test('the address that the app was opened with is not opened again in another co
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=5' })
   await app.page.getByText('科目明细').first().waitFor()
   await go(app, 'pages/enterprisechange/enterprisechange')
-  await app.page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await app.page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).click()
   await app.page.waitForURL(/news/)
   await go(app, 'pages/fs/fsNavIndex/fsNavIndex')
   expect(sentTo(app, 'incomedaily/views')).toHaveLength(1)
@@ -210,7 +210,7 @@ async function openTab({ context, service }: App, at: string) {
   return page
 }
 const enterOther = async ({ page }: App) => {
-  await page.getByRole('radio', { name: '晨光文具（苏州）有限公司' }).click()
+  await page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).click()
   await page.waitForURL(/news/)
 }
 

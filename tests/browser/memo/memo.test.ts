@@ -38,7 +38,7 @@ test('a memo is written with category, links and a photo, found, changed and del
   await tap(page, '提交')
   await page.getByText('备忘录内容不能为空').waitFor()
   await page.getByLabel('内容').fill('样品三箱\n名片两盒')
-  await link(page, 'CRM·客户管理', '客户', '青岛海之星')
+  await link(page, 'CRM·客户管理', '客户', '青岛帆之桥')
   await link(page, 'HR·人事管理', '员工', '王磊')
   await link(page, 'OA·办公协同', '任务', '更新产品报价单')
   await tap(page, '取消关联')
@@ -125,7 +125,7 @@ test('a memo is written with category, links and a photo, found, changed and del
   await page.getByText('周例会要点').first().click()
   await tap(page, '删除')
   await tap(page, '确定')
-  await expect.poll(async () => (await titles(page))[0]).toBe('拜访杭州远航贸易')
+  await expect.poll(async () => (await titles(page))[0]).toBe('拜访杭州岚舟贸易')
   expect(String(sentTo(app, 'Memorandum/delete')[0].ids).split(',')).toHaveLength(2)
 })
 

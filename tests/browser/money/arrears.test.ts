@@ -24,7 +24,7 @@ import {
 } from '../steps'
 import { thisMonth, totalsOf } from './steps'
 
-const customer = { id: 18, name: '义乌小商品城李姐' }
+const customer = { id: 18, name: '义乌柳巷杂货李姐' }
 const button = (app: App, text: string | RegExp) => top(app).locator('main').getByRole('button', { name: text }).first()
 
 /** In each book 600 are charged, of which 200 come in at once, on the book's default account. */
@@ -196,7 +196,7 @@ test('a payment that is too high is warned about and sent; the refusal leaves th
   await tap(app, '确定')
   await lastTo(app, 'fs/Payable/DetailCreate').toEqual({
     ...{ PayableId: '8', Number: 'FK-1', AccountId: 1, PayAmount: '9660.01', DiscountAmount: '' },
-    ...{ UnpaidAmount: '9660.00', BelongerId: 1, Remarks: '', Files: '', SupplierName: '广东美的电器销售公司' },
+    ...{ UnpaidAmount: '9660.00', BelongerId: 1, Remarks: '', Files: '', SupplierName: '广东榄岸电器销售公司' },
   })
   await box(app, '付款金额').fill('9660')
   await tap(app, '确定')

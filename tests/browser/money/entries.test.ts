@@ -35,7 +35,7 @@ async function follows(app: App, customer: string) {
 test('an income entry from its first line to its end; the report and the debt follow', async () => {
   const app = await openApp({ at: 'pages/fs/fsNavIndex/fsNavIndex' })
   const { page, service } = app
-  const customer = '青岛海之星'
+  const customer = '青岛帆之桥'
   const main = page.locator('main:visible')
   await main.getByText('收入管理').waitFor()
   const start = await follows(app, customer)
@@ -237,7 +237,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await page.getByText('请选择供应商').waitFor()
   await tap(app, '编辑')
   await page.getByRole('button', { name: /^供应商/ }).click()
-  await page.getByRole('dialog').getByText('顺丰速运杭州分部').click()
+  await page.getByRole('dialog').getByText('隼羽速运杭州分部').click()
   await chooseSubject(app, '科目明细', '管理费用', '办公费')
   await amountOf(app, '科目明细').fill('23')
   await page.getByText('合计:23').waitFor()
@@ -250,7 +250,7 @@ test('a draft: no file is lost without a word; it is kept, completed and publish
   await page.getByText('发布成功').waitFor()
   await page.waitForURL(/application/)
   await go(app, 'pages/fs/paydaily/list/list')
-  await main.getByText('顺丰速运杭州分部').first().waitFor()
+  await main.getByText('隼羽速运杭州分部').first().waitFor()
 })
 
 test('in a draft a prompt is no subject, and the account follows the total, unless on credit; a slow publication closes nothing', async () => {

@@ -31,7 +31,7 @@ const lists: Row[] = [
   ['psi/incomeDaily/list/list', 'psi/IncomeAndPay/list', 15, service, allDays, daily],
   ['psi/payDaily/list/list', 'psi/IncomeAndPay/list', 15, { ...service, AccountType: true }, (app) => pickIn(app, '科目类型', '管理费用'), { ...daily, ...service, AccountType: true, AccountId: 0, ProjectIds: 12 }],
   ['fs/receivable/list/list', 'fs/Receivable/list', 15, business, allDays, { ...switches, ...noDays('BusinessDate'), isok: true }],
-  ['fs/payable/list/list', 'fs/Payable/list', 15, service, (app) => pickIn(app, '供应商名称', '广东美的电器销售公司'), { ...switches, ...service, SupplierId: 5, isok: true }],
+  ['fs/payable/list/list', 'fs/Payable/list', 15, service, (app) => pickIn(app, '供应商名称', '广东榄岸电器销售公司'), { ...switches, ...service, SupplierId: 5, isok: true }],
   ['psi/receivable/list/list', 'psi/Receivable/list', 15, service, allDays, switches],
   ['psi/payable/list/list', 'psi/Payable/list', 15, service, (app) => chip(app, '制单日期', '本月'), { ...switches, ...service, ...thisMonth('CreatedDateTime') }],
   ['fs/BillArrears/recList/list', 'fs/BillArrears/RecList', 15, {}, withZero('客户'), { ...bills, IsShow: true, isok: true }],
@@ -66,9 +66,9 @@ test.each(lists)(
 
 test("a bill's heading names the period of its figures; a pull brings this month back", async () => {
   const app = await openApp({ at: 'pages/fs/BillArrears/recList/list' })
-  const heading = top(app).getByRole('heading', { name: /^苏州金鼎/ })
+  const heading = top(app).getByRole('heading', { name: /^苏州钧野/ })
   await isAt(app, 'fs/BillArrears/recList/list')
-  await top(app).getByText('苏州金鼎机械制造有限公司').click()
+  await top(app).getByText('苏州钧野机械制造有限公司').click()
   await isAt(app, 'fs/BillArrears/recDetail/detail')
   expect(await totalsOf(app)).toMatchObject({ 总计金额: 26000 })
   await tap(app, '筛选')

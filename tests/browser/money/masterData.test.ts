@@ -40,14 +40,14 @@ test.each([
   await expect.poll(() => box(app, '排序').inputValue()).toBe('6')
   await fill(app, { 排序: '七' })
   await refused(app, '排序必须是数字')
-  await fill(app, { 排序: '7', 账户名称: '招商银行', 开户行: '招行城西支行', 户名: '晨光商贸' })
+  await fill(app, { 排序: '7', 账户名称: '招商银行', 开户行: '招行城西支行', 户名: '澄屿商贸' })
   await refused(app, '请填写期初余额')
   await fill(app, { 期初余额: '-100.5' })
   await pickIn(app, '账户类型', '银行存款')
   await toggle(app, '设为默认')
   await save(app, `${book}/account/list/list`)
   const fields = {
-    ...{ AccountType: 2, Name: '招商银行', AnotherName: '', BankAccount: '招行城西支行', BankName: '晨光商贸' },
+    ...{ AccountType: 2, Name: '招商银行', AnotherName: '', BankAccount: '招行城西支行', BankName: '澄屿商贸' },
     ...{ AccountNumber: '', IsUse: true },
   }
   expect(wireTo(app, 'Account/create')).toEqual([{ ...fields, Sort: '7', Balance: '-100.5', [atCreate]: true }])

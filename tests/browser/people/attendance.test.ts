@@ -43,7 +43,7 @@ async function tapTile(app: App, name: RegExp) {
 
 test('late in by Wi-Fi; out by position, first forced from afar, then again at the office', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
-  await sees(app, '已进入WIFI考勤范围：晨光办公室')
+  await sees(app, '已进入WIFI考勤范围：澄屿办公室')
   await sees(app, '文三路478号')
   await top(app).getByRole('button', { name: '1 迟到' }).waitFor()
   // what can still be signed is not missing yet
@@ -59,7 +59,7 @@ test('late in by Wi-Fi; out by position, first forced from afar, then again at t
   slow.go()
   const sign = { Id: 4023230, IP: '', UUID: 'phone-1' }
   expect(signs(app)).toEqual([
-    { ...sign, IsSign: true, MAC: onWifi.wifi!.mac, Lat: 0, Lng: 0, Address: '晨光办公室/文三路478号' },
+    { ...sign, IsSign: true, MAC: onWifi.wifi!.mac, Lat: 0, Lng: 0, Address: '澄屿办公室/文三路478号' },
   ])
   await top(app).getByRole('button', { name: '消迟到' }).waitFor()
   await top(app).getByRole('button', { name: '2 迟到' }).waitFor()
@@ -353,7 +353,7 @@ test('the day is read again before a sign: it may have been made on another phon
   await agree(app, '已取消签退')
   await sees(app, /^10:00/)
   const [company] = app.service.companies
-  const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '晨光办公室/' }
+  const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '澄屿办公室/' }
   company.call(company.people.get(4), 'POST hr/my/clockin/WAPSign', onTheOther)
   await tap(app, '签到')
   await sees(app, '10:00签到')

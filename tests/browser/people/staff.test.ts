@@ -257,7 +257,7 @@ test('who has left is found by the filter, and hired again', async () => {
   await choose(app, '返聘')
   await tap(app, '确定')
   await sees(app, '入职天数')
-  expect(app.service.signIn('13700000998').token).toBeTruthy()
+  expect(app.service.signIn('13800000998').token).toBeTruthy()
 })
 
 test("without the right, a colleague's record holds only the card, and pay and log are refused", async () => {

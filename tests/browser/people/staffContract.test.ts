@@ -23,7 +23,7 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await page.getByText('请输入工作地点', { exact: true }).waitFor()
   await page.getByRole('textbox', { name: '工作地点' }).fill('杭州 <b>&')
   await tap(app, '《 劳动合同（通用版） 》')
-  await top(app).getByRole('cell', { name: '晨光商贸有限公司' }).waitFor()
+  await top(app).getByRole('cell', { name: '澄屿商贸有限公司' }).waitFor()
   await tap(app, '返回')
   app.service.lose('StaffContract/Create')
   await tap(app, '保存')

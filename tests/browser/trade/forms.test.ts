@@ -286,7 +286,7 @@ test('a contract comes together with its goods, which stay as they are until it 
   const app = await openApp({ at: 'pages/psi/sales/create/create' })
   await sees(app, '杭州总仓')
   await chooseGoods(app, { [pen]: 1 })
-  await pickRow(app, '客户', /杭州远航/)
+  await pickRow(app, '客户', /杭州岚舟/)
   app.service.refuse('GetContractGoodsList', '服务繁忙')
   await pickRow(app, '合同', '年度办公用纸供货合同')
   await sees(app, '服务繁忙')

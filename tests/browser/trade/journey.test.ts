@@ -62,7 +62,7 @@ test(
 
     await tap(app, '新建销售单')
     await sees(app, '杭州总仓')
-    await pickRow(app, '客户', /青岛海之星/)
+    await pickRow(app, '客户', /青岛帆之桥/)
     await chooseGoods(app, { [paper]: 6 })
     await editLine(app, paper, ['单价（元）', '110'])
     await pickRow(app, '费用类型', '优惠')
@@ -112,7 +112,7 @@ test(
 
     await go(app, 'pages/psi/salesReturn/create/select/select')
     await tap(app, '关联销售单退货')
-    await sheet(app).getByText('青岛海之星').first().click()
+    await sheet(app).getByText('青岛帆之桥').first().click()
     await foot(app).toBe('合计:600实退:200（实收:200）')
     expect(wireTo(app, 'Sales/list').find((asked) => asked?.isRelation)).toEqual({
       key: '',
