@@ -15,12 +15,15 @@ export class NoPosition extends Error {
 const patience = { timeout: 20_000, maximumAge: 3000, enableHighAccuracy: true }
 const plugin = () => import('./phone/phonePlugin')
 
-/** Whether the app may know the position. Doesn't ask the user. */
-async function access(): Promise<'granted' | 'prompt' | 'refused' | 'off'> {
-  if (onPhone) return (await (await plugin()).phone.placeAccess()).access
-  // Safari before 16 can't tell
-  const { state } = (await navigator.permissions?.query({ name: 'geolocation' })) ?? { state: 'prompt' }
-  return state === 'denied' ? 'refused' : state
+const accessOnPhone = async () => (await (await plugin()).phone.placeAccess()).access
+
+/** Browsers inside chat apps can't tell, or say "denied" and find the position all the same: only a yes counts. */
+async function isGrantedInBrowser() {
+  try {
+    return (await navigator.permissions.query({ name: 'geolocation' })).state === 'granted'
+  } catch {
+    return false
+  }
 }
 
 /**
@@ -43,6 +46,13 @@ async function locateOnIos() {
   }
 }
 
+/** Of a browser, only the error's code tells a refusal. */
+async function reasonOf(problem: unknown): Promise<NoPositionReason> {
+  if (!onPhone) return (problem as GeolocationPositionError | undefined)?.code === 1 ? 'refused' : 'unknown'
+  const now = await accessOnPhone()
+  return now === 'granted' ? 'unknown' : now === 'off' ? 'off' : 'refused'
+}
+
 /** The system's own time-out doesn't run while it asks the user, and some phones never answer. */
 async function locateInTime() {
   let clock: ReturnType<typeof setTimeout> | undefined
@@ -50,9 +60,8 @@ async function locateInTime() {
   try {
     const { longitude, latitude } = (await Promise.race([locate(), tooLate])).coords
     return toChineseMap({ longitude, latitude })
-  } catch {
-    const now = await access()
-    throw new NoPosition(now === 'granted' ? 'unknown' : now === 'off' ? 'off' : 'refused')
+  } catch (problem) {
+    throw new NoPosition(await reasonOf(problem))
   } finally {
     clearTimeout(clock)
   }
@@ -61,15 +70,18 @@ async function locateInTime() {
 let underWay: Promise<Position> | undefined
 /**
  * Where the phone is, on Chinese maps ("gcj02"), as the service wants it. Rejects with a `NoPosition`. With `ask: false`
- * the user is not asked for permission. Several calls at the same time share one request.
+ * the user is not asked for permission: a browser that might ask gives undefined. Several calls at the same time share
+ * one request.
  */
-export async function findPosition({ ask = true } = {}): Promise<Position> {
+export async function findPosition({ ask = true } = {}): Promise<Position | undefined> {
   const phone = told()
   if (phone?.place) return { longitude: phone.place.longitude, latitude: phone.place.latitude }
   if (phone) throw new NoPosition(phone.noPlace ?? 'unknown')
-  const now = await access()
-  if (now === 'off') throw new NoPosition('off')
-  if (now === 'refused' || (now === 'prompt' && !ask)) throw new NoPosition('refused')
+  if (onPhone) {
+    const now = await accessOnPhone()
+    if (now === 'off') throw new NoPosition('off')
+    if (now === 'refused' || (now === 'prompt' && !ask)) throw new NoPosition('refused')
+  } else if (!ask && !(await isGrantedInBrowser())) return
   return (underWay ??= locateInTime().finally(() => (underWay = undefined)))
 }
 

@@ -574,9 +574,17 @@ test('signed by hand while the express clock-in looks for the place, a shift is 
   expect(signs(app)).toMatchObject([{ IsSign: true }, { IsSign: false }])
 })
 
-test('in a plain browser, a newcomer can clock in wherever he is', async () => {
+test.each([
+  ['a plain browser', undefined],
+  ['the browser of a chat app, which says that it is not allowed', 'denied'],
+])('in %s, a newcomer can clock in wherever he is', async (_, said) => {
   const geolocation = { latitude: 39.9, longitude: 116.4 }
-  const app = await openApp({ at: clockIn, context: { geolocation, permissions: ['geolocation'] } })
+  const app = await openApp({ context: { geolocation, permissions: ['geolocation'] } })
+  if (said)
+    await app.page.evaluate((state) => {
+      navigator.permissions.query = () => Promise.resolve({ state } as unknown as PermissionStatus)
+    }, said)
+  await go(app, clockIn)
   await sees(app, /^39\.9\d+, 116\.4/)
   await tap(app, '签到')
   await sees(app, '签到成功')

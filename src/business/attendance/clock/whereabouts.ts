@@ -49,6 +49,7 @@ export function makeWhereabouts() {
     if (!isFresh('place', halfAnHour)) Object.assign(facts, noPlace)
     try {
       const position = await findPosition({ ask })
+      if (!position) return // what the last request found out still holds
       const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
       const moved = found.longitude !== facts.longitude || found.latitude !== facts.latitude
       // set both at once, so that no sign has the address of another place
