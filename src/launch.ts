@@ -5,7 +5,7 @@ import { askToNotify } from './platform/push'
 import { startPush } from './platform/pushLine'
 import { onShortcut } from './platform/shortcuts'
 import { confirmStart } from './platform/updates'
-import { followTabs, isLogin, sessionPage } from './util/session/account'
+import { isLogin, sessionPage } from './util/session/account'
 import { plusBind, readMissed } from './util/remind/remind'
 import { webUrl } from './util/request'
 import { openShortcut } from './util/shortcuts'
@@ -35,7 +35,6 @@ const steps: (() => unknown)[] = [
   stayFullScreen,
   check,
   receivePushes,
-  followTabs,
   () => sessionPage().then(askToNotify),
   clockIn,
   () => onShortcut(openShortcut),

@@ -8,7 +8,7 @@ import { loadEncrypted } from './platform/phone/encrypted'
 import { frameForTabKey } from './platform/input/focus'
 import { offerRestart } from './platform/parts'
 import { relaunch, showAgain, startPages } from './platform/pages'
-import { isLogin, restoreAccount } from './util/session/account'
+import { followTabs, isLogin, restoreAccount } from './util/session/account'
 import { Failure } from './util/request'
 import './style.css'
 
@@ -64,6 +64,7 @@ async function start() {
   frameForTabKey()
   markNarrow()
   await restoreAccount()
+  followTabs()
   // the user has come back to the app
   document.addEventListener('visibilitychange', () => document.hidden || (isLogin() && showAgain()))
   app.mount('#app')

@@ -21,9 +21,16 @@ export const storage = {
       // a browser that blocks all cookies has kept nothing
     }
   },
-  /** Runs when another tab of the browser has changed or removed it. */
-  onOtherTab: (key: string, run: () => unknown) =>
+  /**
+   * Runs when another tab of the browser has changed or removed it. A page that lay in the browser's cache wasn't told:
+   * there it runs as soon as the user comes back.
+   */
+  onOtherTab(key: string, run: () => unknown) {
     addEventListener('storage', (event) => {
       if (event.key === key || event.key === null) run()
-    }),
+    })
+    addEventListener('pageshow', ({ persisted }) => {
+      if (persisted) run()
+    })
+  },
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { now, openApp, type App } from '../app'
-import { agree, animations, back, fill, go, input, isAt, leaveEarly, lookAway, sentTo, tap, top } from '../steps'
+import { holdTime, now, openApp, type App } from '../app'
+import { agree, animations, back, bend, fill, go, input, isAt, leaveEarly, lookAway, sentTo, tap, top } from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it, and is told once', async () => {
   const app = await openApp({ as: '' })
@@ -222,6 +222,8 @@ test('tabs follow each other into another enterprise and out of the session, and
   ]
   for (const tab of [view, asleep]) await tab.getByText('科目明细').first().waitFor()
   await asleep.goto('about:blank')
+  // what goes on beside the pages doesn't start there
+  await bend(asleep, /:\d+\/$/, (route) => (route.request().isNavigationRequest() ? route.continue() : route.abort()))
   await enterOther(app)
   await isAt(view, 'news/news')
   await asleep.goBack()
@@ -231,6 +233,34 @@ test('tabs follow each other into another enterprise and out of the session, and
   await go(app, 'pages/my/set/securitySetting/securitySetting')
   await tap(app, '退出登录')
   for (const tab of [view, asleep]) await isAt(tab, 'account/login/login')
+})
+
+test("a page that comes out of the browser's cache stays as it was for its own user only", async () => {
+  const app = await openApp({ at: 'pages/apv/create/general/general' })
+  const { page, service } = app
+  /** Somebody has signed in or out meanwhile. */
+  const comeOut = (session: object | null) =>
+    page.evaluate((record) => {
+      localStorage.setItem('StaffData', JSON.stringify(record))
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
+    }, session)
+  await fill(app, { 情况说明: '请批准' })
+  await comeOut(service.signIn('13800000001'))
+  await app.settled()
+  expect(await input(app, '情况说明').inputValue()).toBe('请批准')
+
+  // the second one comes while the app still starts for the first
+  const letTimeRun = await holdTime(page)
+  for (const mobile of ['13800000004', '13800000002'])
+    await Promise.all([page.waitForRequest(/departmentstaff\/face/), comeOut(service.signIn(mobile))])
+  const before = sentTo(app, 'WorkingTable/List').length
+  await letTimeRun()
+  await isAt(app, 'news/news')
+  await app.settled()
+  expect(sentTo(app, 'WorkingTable/List')).toHaveLength(before + 1)
+
+  await comeOut(null)
+  await isAt(app, 'account/login/login')
 })
 
 test('without a session a typed address opens the pages of the account only', async () => {
