@@ -9,7 +9,7 @@ import {
   shallowRef,
   type InjectionKey,
 } from 'vue'
-import { entryPagePath, openToLinks, routes } from '@/app.config'
+import { entryPagePath, openToAll, openToLinks, routes } from '@/app.config'
 import { followAddress, askedPage, type PageAddress } from './stack/address'
 import { closeDialog, dropQuestions, openDialogs, toast, waits } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
@@ -62,7 +62,9 @@ export function startPages(...source: Parameters<typeof takePagesFrom>) {
     current: () => (leadsOn() && askedPage.value.address ? askedPage.value : (topPage.value ?? { address: '' })),
     onBack: backKey,
     onVisit(page) {
-      if (leadsOn()) askedPage.value = page
+      // there are no tabs until the user is in
+      const opens = !!tab.value || openToAll.test(pathOf(resolve(page.address)))
+      if (leadsOn() || !opens) askedPage.value = page
       else void visit(page)
     },
   })

@@ -45,7 +45,7 @@ function givenBefore() {
   return names?.every((name) => name in given) ? given : undefined
 }
 
-/** The page that the browser asked for when the app started. It is emptied once that page has been opened. */
+/** The page that the browser asks for before the user is in. It is emptied once that page has been opened. */
 export const askedPage = shallowRef<PageAddress>({ address: asked(), given: givenBefore() })
 
 /** The user and enterprise that the address belongs to. */

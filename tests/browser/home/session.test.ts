@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
 import { holdTime, now, openApp, type App } from '../app'
-import { agree, animations, back, bend, fill, go, input, isAt, leaveEarly, lookAway, sentTo, tap, top } from '../steps'
+import {
+  agree,
+  animations,
+  back,
+  bend,
+  fill,
+  followLink,
+  go,
+  input,
+  isAt,
+  leaveEarly,
+  lookAway,
+  sentTo,
+  tap,
+  top,
+} from '../steps'
 
 test('a start without an answer keeps the session; a refusal ends it, and is told once', async () => {
   const app = await openApp({ as: '' })
@@ -263,16 +278,34 @@ test("a page that comes out of the browser's cache stays as it was for its own u
   await isAt(app, 'account/login/login')
 })
 
-test('without a session a typed address opens the pages of the account only', async () => {
+test('without a session a followed link opens the pages of the account only; any other opens after the login', async () => {
   const app = await openApp({ as: '' })
   const { page, service } = app
+  async function signIn(mobile: string) {
+    await page.getByPlaceholder('请输入手机号/邮箱').fill(mobile)
+    await page.getByPlaceholder('请输入密码').fill('123456')
+    await tap(app, '登录')
+  }
   await tap(app, '跳过')
   await isAt(app, 'account/login/login')
   const { length } = service.calls
-  await page.evaluate(() => location.assign('#/pages/oa/create/share/share'))
+  await followLink(app, 'pages/oa/create/share/share')
   await go(app, 'pages/account/pwd/pwd')
   expect(await page.locator('[data-page]').count()).toBe(2)
   expect(service.calls).toHaveLength(length)
+  await back(app)
+  await signIn('13800000001')
+  await isAt(app, 'oa/create/share/share')
+
+  // to the next user its ids may mean other records
+  await go(app, 'pages/my/set/securitySetting/securitySetting')
+  await tap(app, '退出登录')
+  await isAt(app, 'account/login/login')
+  await followLink(app, 'pages/oa/create/share/share')
+  await signIn('13800000004')
+  await isAt(app, 'news/news')
+  await app.settled()
+  expect(await page.locator('[data-page]').count()).toBe(1)
 })
 
 test('a change that waits for the one before it is not sent into another enterprise', async () => {
