@@ -11,16 +11,6 @@ import { followedUp, isOf, type Tables } from './tables'
 const choices = ['levelid', 'followstatusid', 'sourceid', 'industryid', 'staffsizeid'] as const
 const details = ['address', 'email', 'fax', 'postalcode', 'ratepaynumber', 'website'] as const
 
-/** What every module's form carries. */
-export function readCustomer({ company, customers }: Tables, ask: Ask, old?: Customer) {
-  const fields = texts(ask, 'number', 'name', 'tel', 'remarks')
-  refuseIf(
-    [!fields.number, '请填写客户编号'],
-    [!fields.tel, '请填写联系电话'],
-    [customers.rows.some((row) => row !== old && row.number === fields.number), '该客户编号已存在'],
-  )
-  return { ...blankCustomer(), ...old, ...fields, ...teamFrom(company, ask, old) }
-}
 const contactsSent = (ask: Ask, company: Tables['company']) =>
   listIn(ask, 'Contacts').map((sent) => asking(company, ask.me, sent))
 
@@ -37,11 +27,18 @@ export function makeCustomers(crm: Tables) {
     moduleid: 1,
     table: crm.customers,
     team: (row) => row,
-    read: (ask, old) => ({
-      ...readCustomer(crm, ask, old),
-      ...ints(ask, ...choices, 'cityid'),
-      ...texts(ask, ...details),
-    }),
+    read(ask, old) {
+      const fields = {
+        ...texts(ask, 'number', 'name', 'tel', 'remarks', ...details),
+        ...ints(ask, ...choices, 'cityid'),
+      }
+      refuseIf(
+        [!fields.number, '请填写客户编号'],
+        [!fields.tel, '请填写联系电话'],
+        [crm.customers.rows.some((row) => row !== old && row.number === fields.number), '该客户编号已存在'],
+      )
+      return { ...blankCustomer(), ...old, ...fields, ...teamFrom(company, ask, old) }
+    },
     afterSave({ id: customerid, createpersonid, createddatetime }, ask) {
       for (const sent of contactsSent(ask, company))
         contacts.add({
@@ -108,12 +105,11 @@ export function customerRoutes(crm: Tables, customers: Records<Customer>) {
   }
   /** All modules' forms add a customer on bookkeeping's page. */
   const creators = { fs: '记账.客户.新建|进销存.客户.新建|客户关系.客户.新建', psi: '进销存.客户.新建' }
-  /** Bookkeeping and trade keep the same customers with fewer fields. */
+  /** Bookkeeping and trade keep the same customers, and show fewer fields. */
   function shortRoutes(book: 'fs' | 'psi', module: string) {
     const short = customers.writing({
       // trade has no rights of its own to change or delete a customer
       right: (operation) => (operation === '新建' ? creators[book] : `记账.客户.${operation}`),
-      read: (ask, old) => readCustomer(crm, ask, old),
       afterSave: takeContacts,
     })
     return {

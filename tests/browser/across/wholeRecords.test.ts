@@ -29,6 +29,18 @@ function callAs({ service }: App, person: number, route: string, sent: object) {
   const [company] = service.companies
   return structuredClone(company.call<object>(company.people.get(person), route, sent))
 }
+/** The record as somebody sends it who fills in every text that is empty, and attaches a file. */
+function completed(record: Record<string, unknown>) {
+  const texts = Object.entries(record).map(([key, value]) => [key, value === '' ? `新${key}` : value] as const)
+  const links = record.links as { roleid: string }[] | undefined
+  return {
+    ...Object.fromEntries(texts),
+    files: 'upload/offer.pdf',
+    // some views tell these otherwise, or not at all
+    ...{ state: 1, participant: [1], relationid: 1, remindpeopleid: [1], type: 1 },
+    ...{ goodsList: record.goods, ContactsList: links?.map((link) => ({ ...link, role: link.roleid })) },
+  }
+}
 const card = { bankaccount: '6222020000000001' }
 
 test("a form left open brings nothing old back: the record is saved as it is now, with the user's own changes", async () => {
@@ -48,8 +60,6 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await morning.getByRole('radio', { name: /^极速打卡/ }).click()
   await expect.poll(() => sentTo(app, 'ClockInSet')).toMatchObject([{ clockgo: '极速打卡', clockknock: '极速打卡' }])
 
-  /** Some views tell these otherwise, or not at all. */
-  const alsoWanted = { state: 1, participant: [1], relationid: 1, remindpeopleid: [1], type: 1 }
   for (const [page, view, edit, [label, typed, key], theirs] of [
     [
       'psi/warehouse/edit/edit?id=2',
@@ -130,7 +140,7 @@ test("a form left open brings nothing old back: the record is saved as it is now
       { remarks: '加急' },
     ],
     [
-      'crm/seaManagement/edit/edit?id=2',
+      'crm/seaManagement/edit/edit?id=1',
       'GET crm/SeaManagement/view',
       'crm/SeaManagement/Edit',
       ['公海名称', '老客户', 'name'],
@@ -168,10 +178,12 @@ test("a form left open brings nothing old back: the record is saved as it is now
     const id = Number(page.split('id=').at(-1))
     await go(app, `pages/${page}`)
     await input(app, label).fill(typed)
-    const read = () => callAs(app, owner, view, { id })
-    callAs(app, owner, `POST ${edit}`, { id, ...read(), ...alsoWanted, ...theirs })
+    const read = () => ({ ...callAs(app, owner, view, { id }), content: undefined }) // a contract's text follows its fields
+    callAs(app, owner, `POST ${edit}`, { id, ...completed(read()), ...theirs })
+    const stored = read()
+    expect(stored).toMatchObject(theirs)
     await tap(app, /^(保存|提交)$/)
-    await expect.poll(read, { message: page }).toMatchObject({ ...theirs, [key]: typed })
+    await expect.poll(read, { message: page }).toEqual({ ...stored, [key]: typed })
   }
 
   const insured = () => callAs(app, owner, 'GET hr/staff/view', { id: 5 })
@@ -179,8 +191,9 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await tap(app, '编辑')
   await input(app, '公积金基数').fill('7777')
   callAs(app, owner, 'POST hr/staff/BatchEdit', { ...insured(), ids: 5, type: 2, socialsecuritybase: 6666 })
+  const others = insured()
   await tap(app, '保存')
-  await expect.poll(insured).toMatchObject({ socialsecuritybase: 6666, taxbase: 7777 })
+  await expect.poll(insured).toEqual({ ...others, taxbase: 7777 })
 
   const sold = () =>
     callAs(app, owner, 'GET crm/Contract/Goods/GetContractGoods', { id: 1 }) as { data: { id: number }[] }
@@ -207,10 +220,11 @@ test('personnel and the employee keep what the other has stored; without a fresh
   const stored = () => callAs(app, owner, 'GET hr/staff/view', { id: saleswoman })
   await input(app, '籍贯').fill('绍兴')
   callAs(app, saleswoman, 'POST hr/My/Archives/Save', { ...stored(), ...card })
+  const others = stored()
   await tap(app, '下一步')
   await tap(app, '保存')
   await said(app, '保存成功')
-  expect(stored()).toMatchObject({ ...card, nativeplace: '绍兴' })
+  expect(stored()).toEqual({ ...others, nativeplace: '绍兴' })
 
   const form = sentTo(app, 'Staff/edit')[0] as { detail: object }
   await become(app, saleswoman, 'pages/hr/archives/edit/edit?field=nativeplace')
