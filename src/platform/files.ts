@@ -45,7 +45,7 @@ async function sayIfRefused() {
 /** Opens a document in the phone's own viewer. */
 export const showFile = async (file: File) => (await means()).showFile(file)
 
-/** Puts a picture into the phone's album. If the user doesn't allow that, it shows a message and gives false. */
+/** Puts a picture that stands on the page into the phone's album. If that isn't allowed, it says so and gives false. */
 export const saveToAlbum = async (picture: Blob) => (await means()).saveToAlbum(picture)
 
 /** What the app itself has saved for the present user: the downloads. */
@@ -81,6 +81,9 @@ export function freeName(name: string, taken: string[]) {
   return name
 }
 
-/** Hands a file to the user, and keeps it among the saved ones. */
+/**
+ * Hands a file to the user, and keeps it among the saved ones. Where the browser drops downloads, it says what helps and
+ * gives false.
+ */
 export const saveFile = async (file: File) =>
   (await means()).saveFile(new File([file], plainName(file.name), { type: file.type }))

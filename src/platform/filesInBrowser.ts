@@ -1,3 +1,4 @@
+import { toast } from './dialogs'
 import { freeName } from './files'
 import { owner } from './owner'
 import { noted } from './told'
@@ -24,30 +25,41 @@ async function store<T>(mode: IDBTransactionMode, act: (files: IDBObjectStore) =
   })
 }
 
-function download(file: File) {
+/** The browser inside a chat app drops every download without a word. Others that are part of an app can save. */
+const dropsDownloads = () => navigator.userAgent.includes('MicroMessenger')
+
+/**
+ * Where downloads are dropped, it tells the user what helps, and gives false. `onPage` is for a picture that the user sees.
+ */
+function download(file: File, { onPage = false } = {}) {
+  if (dropsDownloads()) {
+    toast(onPage ? '请长按图片保存' : '请点右上角的“…”，选择“在浏览器中打开”', undefined, 4000)
+    return false
+  }
   const link = document.createElement('a')
   link.href = URL.createObjectURL(file)
   link.download = file.name
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+  return true
 }
 
 export async function showFile(file: File) {
   if (noted('show', file.name)) return
   const pdf = /\.pdf$/i.test(file.name) && URL.createObjectURL(new Blob([file], { type: 'application/pdf' }))
-  if (!pdf || !window.open(pdf)) download(file)
+  if (!pdf || dropsDownloads() || !window.open(pdf)) download(file)
 }
 
 export async function saveToAlbum(picture: Blob) {
   const name = `${Date.now()}.${picture.type.split('/')[1]}`
-  if (!noted('album', picture.type)) download(new File([picture], name, { type: picture.type }))
-  return true
+  return noted('album', picture.type) || download(new File([picture], name, { type: picture.type }), { onPage: true })
 }
 
 /** The user gets the file as any download. A copy is kept for the app's own lists, if there is room. */
-export async function saveFile(file: File) {
-  if (!noted('save', file.name)) download(file)
+export async function saveFile(file: File, options?: { onPage: boolean }) {
+  const saved = noted('save', file.name) || download(file, options)
   await keepCopy(file).catch((problem) => console.warn(`No copy of ${file.name} was kept`, problem))
+  return saved
 }
 
 /** Tells all that a list shows, so that no copy has to be read for it. */

@@ -1,7 +1,7 @@
 import { copy } from './clipboard'
 import { onPhone } from './device'
 import { toast } from './dialogs'
-import { saveFile } from './files'
+import { saveFile } from './filesInBrowser'
 import { noted } from './told'
 
 export interface Shared {
@@ -20,8 +20,8 @@ async function handOver({ title, text }: Shared, file?: File) {
   if (onPhone) return (await import('./phone/filesOnPhone')).share({ title, text }, file)
   const data: ShareData = { title, text, files: file && [file] }
   if (navigator.canShare?.(data)) return navigator.share(data)
-  if (file) await saveFile(file)
-  else await copy(text ?? '')
+  if (!file) await copy(text ?? '')
+  else if (!(await saveFile(file, { onPage: true }))) return
   toast(file ? '图片已保存，可发送给好友' : '内容已复制，可粘贴给好友')
 }
 

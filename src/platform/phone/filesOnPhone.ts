@@ -90,6 +90,7 @@ export async function saveFile(file: File) {
     // an earlier installation may have left one of that name, out of reach and out of sight
     await write(Directory.Documents, `${path}/${Date.now()}-${name}`, file)
   }
+  return true
 }
 export async function savedFiles() {
   const saved = { directory: Directory.Documents, path: folder() }

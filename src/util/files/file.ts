@@ -89,8 +89,7 @@ async function fetchFile({ url: given, name, loading, onProgress }: Download, us
 }
 
 async function keep(file: File) {
-  await saveFile(file)
-  toast('下载成功。')
+  if (await saveFile(file)) toast('下载成功。')
 }
 /** Fetches a file and keeps it on the phone. */
 export const down = (download: Download) => fetchFile(download, keep)

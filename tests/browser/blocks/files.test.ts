@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, go, leftThePhone, pixel, tap } from '../steps'
+import { act, offersSaved, tapText } from '../disk/steps'
+import { answerChooser, choose, go, leftThePhone, pixel, said, tap } from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */
@@ -217,4 +218,31 @@ test('what was downloaded, and what lies in the folders of the phone, can be att
   await page.getByRole('checkbox', { name: '清单.txt' }).click()
   await tap(page, '确定')
   await expect.poll(() => rows(page)).toEqual(['员工手册（2026版）.pdf 1.8MB', '清单.txt 12B'])
+})
+
+test('in the browser inside a chat app, which drops downloads, the user is told how to save instead', async () => {
+  const userAgent = 'Mozilla/5.0 (iPhone) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148 MicroMessenger/8.0.48'
+  const { page } = await openApp({ at: 'pages/sys/netDisk/files/files', context: { userAgent } })
+  const dropped: string[] = []
+  page.on('download', (file) => dropped.push(file.suggestedFilename()))
+  await tapText(page, '公司制度')
+  await act(page, '考勤管理制度.docx', '下载')
+  await said(page, '请点右上角的“…”，选择“在浏览器中打开”')
+  await offersSaved(page, '考勤管理制度.docx')
+  expect(await page.getByText('下载成功。').count()).toBe(0)
+
+  await go(page, 'pages/oa/detail/detail?id=8')
+  await choose(page, '分享')
+  const poster = page.getByRole('img', { name: '确认下季度预算' })
+  await expect.poll(() => poster.evaluate((picture: HTMLImageElement) => picture.naturalWidth)).toBeGreaterThan(0)
+  await tap(page, '保存截图')
+  await said(page, '请长按图片保存')
+  await page.goBack()
+  await page.goBack()
+  await tapText(page, '员工手册（2026版）.pdf')
+  await said(page, '请点右上角的“…”，选择“在浏览器中打开”')
+  await go(page, 'pages/my/set/recommend')
+  await tap(page, '微信')
+  await said(page, '请长按图片保存')
+  expect(dropped).toEqual([])
 })
