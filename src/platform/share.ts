@@ -19,7 +19,12 @@ function fileOf(picture: Blob) {
 async function handOver({ title, text }: Shared, file?: File) {
   if (onPhone) return (await import('./phone/filesOnPhone')).share({ title, text }, file)
   const data: ShareData = { title, text, files: file && [file] }
-  if (navigator.canShare?.(data)) return navigator.share(data)
+  try {
+    if (navigator.canShare?.(data)) return await navigator.share(data)
+  } catch (problem) {
+    // the tap was too long ago, as after a slow download of the picture
+    if ((problem as Error).name !== 'NotAllowedError') throw problem
+  }
   if (!file) await copy(text ?? '')
   else if (!(await saveFile(file, { onPage: true }))) return
   toast(file ? '图片已保存，可发送给好友' : '内容已复制，可粘贴给好友')

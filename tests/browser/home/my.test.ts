@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { bend, leftThePhone } from '../steps'
+import { bend, go, leftThePhone, said, tap, top } from '../steps'
 
 test('another company, another password and another number, with slips on the way', async () => {
   const { page, service } = await openApp({ as: '13800000003' })
@@ -157,6 +157,41 @@ test('the invitation link goes whole into its code, and is passed on', async () 
   await page.goBack()
   await page.getByText('网络不给力').click() // the balance may be an old one
   await page.getByText('我的账户余额').waitFor()
+})
+
+test('the invitation is passed on also where the browser has no clipboard, or no longer shares', async () => {
+  const { page, service, settled } = await openApp({ at: 'pages/my/set/recommend' })
+  const saved: string[] = []
+  page.on('download', (file) => saved.push(file.suggestedFilename()))
+  const failToShare = (name: string) =>
+    page.evaluate((reason) => {
+      const refuse = () => Promise.reject(new DOMException('', reason))
+      Object.assign(navigator, { canShare: () => true, share: refuse })
+    }, name)
+  await page.evaluate(() => Object.defineProperty(navigator, 'clipboard', { value: undefined }))
+  await failToShare('AbortError') // the user has closed the share sheet
+  await tap(page, '微信')
+  await settled()
+  expect(await page.getByRole('alert').count()).toBe(0)
+  await failToShare('NotAllowedError')
+  await tap(page, '微信')
+  await said(page, '图片已保存，可发送给好友')
+  await expect.poll(() => saved).toEqual(['分享.svg'])
+
+  await tap(page, '分享链接')
+  await said(page, '已复制到剪贴板')
+  const pasted = async () => {
+    await go(page, 'pages/sys/netDisk/files/files')
+    const search = top(page).getByPlaceholder('搜索')
+    await search.click()
+    await page.keyboard.press('ControlOrMeta+V')
+    return search.inputValue()
+  }
+  expect(await pasted()).toBe(`${service.url}/Invite?I=1&E=1`)
+  await go(page, 'pages/addresslist/inviation/inviation')
+  await tap(page, '微信邀请')
+  await said(page, '内容已复制，可粘贴给好友')
+  expect(await pasted()).toBe(`林晓峰邀请你加入晨光商贸有限公司${service.url}/InviteStaff?I=1`)
 })
 
 test('a picture that the storage refuses leaves the old one; losing the network signs nobody out', async () => {
