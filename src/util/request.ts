@@ -39,6 +39,8 @@ export class Failure extends Error {
   readonly login?: string
   /** The user hasn't seen the message yet, because the request itself had succeeded. */
   unseen = false
+  /** No answer came from the service, but what was sent may have arrived all the same. */
+  mayHaveArrived = false
 
   /** For an answer that came with status 200, but can't be used. */
   static of = (message: string) =>
@@ -119,7 +121,7 @@ export const ajaxFail = ({ login, message }: Failure) => {
 export async function ajaxawait<Answer = unknown>(options: RequestOptions): Promise<Answer> {
   const { token } = account
   const isMine = ownership()
-  const mayArrive = options.stores && navigator.onLine
+  const isOnline = navigator.onLine
   const cover = options.isload ?? (options.stores && storing)
   const done = cover ? wait(cover === true ? undefined : cover) : undefined
   const response = await send(ajaxopt(options)).finally(done)
@@ -127,8 +129,8 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
   if (failure.login && token === account.token) void sessionEnded(failure.login)
-  // without the service's own answer, it may have been stored all the same
-  if (mayArrive && failure.isLost && response.errMsg !== diverted) void alert('提示', '可能已保存，请先到列表核对')
+  failure.mayHaveArrived = isOnline && failure.isLost && response.errMsg !== diverted
+  if (options.stores && failure.mayHaveArrived) void alert('提示', '可能已保存，请先到列表核对')
   else if (!options.quiet) ajaxFail(failure)
   throw failure
 }

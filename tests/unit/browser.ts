@@ -3,6 +3,7 @@ const stored = new Map<string, string>()
 Object.assign(globalThis, {
   location: new URL('http://app.test/'),
   history: { state: null },
+  navigator: { onLine: true },
   localStorage: {
     getItem: (key: string) => stored.get(key) ?? null,
     setItem: (key: string, value: string) => stored.set(key, value),

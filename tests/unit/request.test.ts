@@ -70,7 +70,7 @@ test.each([
     maybe ? [undefined, [['可能已保存，请先到列表核对', undefined]]] : ['请求失败', []],
   )
   questions.length = 0
-  await expect(ajaxawait({ url: '/x' })).rejects.toBeInstanceOf(Failure)
+  await expect(ajaxawait({ url: '/x' })).rejects.toMatchObject({ mayHaveArrived: maybe })
   expect([notice.value?.text, asked()]).toEqual(['请求失败', []])
 })
 

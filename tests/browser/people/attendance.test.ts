@@ -143,7 +143,7 @@ test.each<[string, ToldPhone, object]>([
   expect(signs(app)).toMatchObject([sign])
 })
 
-test('who leaves the page before the sign is sent reads that it is cancelled, and afterwards how it went', async () => {
+test('who leaves the page before the sign is sent reads that none was made, and afterwards how it went', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: unplaced })
   const { page } = app
   const nothingCame = async () => {
@@ -156,7 +156,7 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
   await signTooSoon(app)
   await leaveEarly(app)
   await isAt(app, 'news/news')
-  await said(app, '已取消签到')
+  await said(app, '本次未签到')
   await nothingCame()
 
   await go(app, clockIn)
@@ -176,7 +176,7 @@ test('who leaves the page before the sign is sent reads that it is cancelled, an
     return answer.go
   }
   const check = await leaveDuring('CheckGPS')
-  await said(app, '已取消签到')
+  await said(app, '本次未签到')
   check()
   await nothingCame()
 
@@ -318,17 +318,20 @@ test('what was left open signs nothing on another day, and knows what was missed
     await comeBack(app)
     await sees(app, shown)
   }
+  app.service.lose('CheckWIFI')
+  await tap(app, '签到')
+  await agree(app, '请求失败')
   // the sign arrives, its answer doesn't
   await bend(app, '**/WAPSign', (route) => route.fetch().then(() => route.abort()), { times: 1 })
   await tap(app, '签到')
-  await agree(app, '请求失败')
+  await agree(app, '没有收到结果，请核对签到时间')
   await sees(app, '10:00签到')
 
   await tap(app, '签退')
   await sees(app, '早退时间，确定签退吗？')
   await openAt('2026-05-13T08:40:00', '2026年5月13日 星期三')
   await tap(app, '确定')
-  await agree(app, '已取消签退')
+  await agree(app, '本次未签退')
   await tap(app, '签到')
   await sees(app, '签到成功')
   expect(signs(app)).toMatchObject([
@@ -350,7 +353,7 @@ test('the day is read again before a sign: it may have been made on another phon
   await sees(app, '文三路478号')
   await app.page.clock.setSystemTime(new Date('2026-05-12T19:00:00+08:00'))
   await tap(app, '签退')
-  await agree(app, '已取消签退')
+  await agree(app, '本次未签退')
   await sees(app, /^10:00/)
   const [company] = app.service.companies
   const onTheOther = { Id: 4023230, IsSign: true, UUID: 'phone-2', MAC: onWifi.wifi!.mac, Address: '澄屿办公室/' }

@@ -28,7 +28,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     useOnTop(),
     () => {
       if (!wish || wish.sent) return
-      toast(`已取消${wish.verb}`)
+      toast(`本次未${wish.verb}`)
       wish = undefined
     },
     { flush: 'sync' }, // a closed page watches nothing any more
@@ -77,7 +77,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (!stillWanted()) return
     if (!canBeSigned(sign)) {
       if (isSigned(sign)) return // on another phone
-      throw Failure.of(`已取消${wish!.verb}`)
+      throw Failure.of(`本次未${wish!.verb}`)
     }
     // without a new reading the shifts shown are enough, but after a slow one the sign would begin anew without end
     const isSlow = Date.now() - since >= minute
@@ -111,8 +111,10 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
       if (!question || (await confirm(question, { title: '提示' }))) await submit(sign, 2 * minute)
     } catch (problem) {
       const failure = asFailure(problem)
+      const mayBeSigned = wish?.sent && failure.mayHaveArrived
       // stays until it is read: by now the phone may be in a pocket
-      if (stillWanted() && !failure.login) void alert(verb, failure.message)
+      if (stillWanted() && !failure.login)
+        void alert(verb, mayBeSigned ? `没有收到结果，请核对${verb}时间` : failure.message)
       failure.unseen = false
       throw failure
     } finally {
