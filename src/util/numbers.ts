@@ -3,9 +3,14 @@ export const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text)
 export const isCount = (text: string) => /^\d+$/.test(text)
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
+/** Removes the invisible signs that are copied along with a text. Names keep theirs, which may join an emoji. */
+const visible = (text: string) => text.replace(/\p{Cf}/gu, '')
+
 /** The signs of a Chinese keyboard as those that machines read: "１２。5" is "12.5". */
 const toPlain = (text: string) =>
-  text.replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0)).replace(/。/g, '.')
+  visible(text)
+    .replace(/[！-～]/g, (wide) => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+    .replace(/。/g, '.')
 
 /**
  * Turns a typed text into a number that the service accepts: "１２。5" into "12.5", "1,200" into "1200". If the meaning
@@ -29,8 +34,9 @@ export function tidyAmount(text: string) {
  * "+86 1 (380) 013-8000" as phones set to English write it. Grouped otherwise it is something else, such as a contract.
  */
 export function tidyLine(text: string) {
-  const mobile = text.replace(/[\s()\p{Dash}\u202a-\u202e]|\+86/gu, '')
-  const groups = text.replace('+86', '').match(/\d+/g) ?? []
+  const local = visible(text).replace('+86', '')
+  const mobile = local.replace(/[\s()\p{Dash}]/gu, '')
+  const groups = local.match(/\d+/g) ?? []
   const isGrouped = /^(11|3,4,4|1,3,3,4)$/.test(String(groups.map(({ length }) => length)))
   return isMobile(mobile) && isGrouped ? mobile : text.trim()
 }

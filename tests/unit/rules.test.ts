@@ -60,6 +60,7 @@ test('numbers are read from whatever a user types, and amounts never in part', (
 test('what is plainly a number is tidied, and nothing else', () => {
   const plain = ['１２', '12。5', '－１，２００．５０', ' 1 234 567 ', '007', '12.', '0.5', '.5', '-3', '  ']
   expect(plain.map(tidyNumber)).toEqual(['12', '12.5', '-1200.50', '1234567', '7', '12', '0.5', '.5', '-3', ''])
+  expect(['\u202d1,200.50\u202c', '8\u200b0', '\u200b'].map(tidyNumber)).toEqual(['1200.50', '80', ''])
   const unclear = ['', '-', '12,5', '1,2345', '0,500', '1200,500', '12 5', '5abc', '1e3', '1.2.3', '1.234,50']
   expect(unclear.map(tidyNumber)).toEqual(unclear)
   const amounts = ['33.335', '8.165', '１，２００。５０９', '-0.125', '33.3', '12.50', '5.']
@@ -69,8 +70,9 @@ test('what is plainly a number is tidied, and nothing else', () => {
 
 test('a line loses the blanks around it, and a mobile number also what stands between its digits', () => {
   const mobiles = ['137 1234 5678', '13712345678 ', '137-1234-5678', '\u202d+86 137\u00a01234\u20115678\u202c']
+  const withSigns = ['\u2068137\u200b12345678\u2069', '+\u200e86 13712345678']
   const onEnglishPhones = ['1 (371) 234-5678', '1 371-234-5678']
-  expect([...mobiles, ...onEnglishPhones].map(tidyLine)).toEqual(Array(6).fill('13712345678'))
+  expect([...mobiles, ...withSigns, ...onEnglishPhones].map(tidyLine)).toEqual(Array(8).fill('13712345678'))
   const others = [
     '砥墨 文具',
     '１号店',
@@ -79,6 +81,7 @@ test('a line loses the blanks around it, and a mobile number also what stands be
     '13-2026-00001',
     '150-20260512',
     '1380 0138 000',
+    '👩\u200d🌾农场',
     '',
   ]
   expect(others.map((text) => ` ${text} `).map(tidyLine)).toEqual(others)
@@ -88,6 +91,7 @@ test('a line loses the blanks around it, and a mobile number also what stands be
     '０５７１－８８８８６６６６': '0571-88886666',
     'ｃｈｅｎ＠163。com': 'chen@163.com',
     ' 6222 0200': '6222 0200',
+    '\u200b246810\u202c': '246810',
   }
   expect(Object.keys(codes).map(tidyCode)).toEqual(Object.values(codes))
 })

@@ -29,7 +29,7 @@ test('from the guide through a wrong password and a reset into the app', async (
   await page.getByRole('button', { name: '下一步' }).click()
   await page.getByRole('button', { name: '登录系统' }).click()
 
-  await page.getByPlaceholder('请输入手机号/邮箱').fill('１３８00000003') // from a Chinese keyboard
+  await page.getByPlaceholder('请输入手机号/邮箱').fill('\u2068１３８00000003') // copied, and from a Chinese keyboard
   await page.getByPlaceholder('请输入密码').fill('morning8')
   await page.getByRole('button', { name: '登录' }).click()
   await page.waitForURL(/news/)
