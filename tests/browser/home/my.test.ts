@@ -191,7 +191,7 @@ test('the invitation is passed on also where the browser has no clipboard, or no
   await go(page, 'pages/addresslist/inviation/inviation')
   await tap(page, '微信邀请')
   await said(page, '内容已复制，可粘贴给好友')
-  expect(await pasted()).toBe(`林晓峰邀请你加入晨光商贸有限公司${service.url}/InviteStaff?I=1`)
+  expect(await pasted()).toBe(`林晓峰邀请你加入澄屿商贸有限公司${service.url}/InviteStaff?I=1`)
 })
 
 test('a picture that the storage refuses leaves the old one; losing the network signs nobody out', async () => {
