@@ -9,7 +9,9 @@ import {
   comeBack,
   filterBy,
   go,
+  lastTo,
   oneLine,
+  pickIn,
   rowsOf,
   sees,
   sentTo,
@@ -169,6 +171,30 @@ test('a period goes on with the calendar, and days that the user has set stay', 
     await app.page.getByRole('dialog', { name: '业务日期至' }).getByRole('button', { name: '确定' }).click()
   })
   await backOn(3, 'incomedaily/list', ['2026-06-02', '2026-06-02'])
+})
+
+test('what is open over New Year goes on with the calendar, and a year that the user has chosen stays', async () => {
+  const app = await openApp({ at: 'pages/hr/staff/views/views?id=4' })
+  await sees(app, '考勤 · 05月份考勤情况')
+  await go(app, 'pages/hr/staffManage/salaryBenefits/list/list')
+  await go(app, 'pages/crm/index/index')
+  const conversion = top(app).getByRole('region', { name: '线索转换' })
+  async function openIn(year: number, shown: number) {
+    await app.page.clock.setSystemTime(new Date(`${year}-01-04T08:00:00+08:00`))
+    await comeBack(app)
+    await lastTo(app, 'ClueTransforList').toMatchObject({ year: String(shown) })
+    await conversion.getByText(String(shown), { exact: true }).waitFor()
+  }
+  await openIn(2027, 2027)
+  await conversion.getByRole('button', { name: '筛选' }).click()
+  await pickIn(app, '年份', '2025年')
+  await tap(app, '确定')
+  await sheet(app).getByRole('button', { name: '确定' }).click()
+  await openIn(2028, 2025)
+  await back(app)
+  await filterBy(app, () => pickIn(app, '年份', '2028年'))
+  await back(app)
+  await sees(app, '考勤 · 01月份考勤情况')
 })
 
 test('a document that was begun yesterday shows the day on which it will be booked', async () => {
