@@ -143,7 +143,7 @@ export function makeCompany(
 ) {
   const areas: Area[] = []
   const time = (days = 0, clock?: string) => {
-    const at = world.now()
+    const at = new Date(world.now())
     at.setDate(at.getDate() + days)
     const two = (part: number) => String(part).padStart(2, '0')
     const day = `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`

@@ -31,7 +31,7 @@ export async function openApp({
   /** Only there does Chromium count how much room saved files take. */
   onDisk = false,
 } = {}) {
-  const service = await startService({ people, now: () => new Date(now), others: site(folder) })
+  const service = await startService({ people, now: () => now, others: site(folder) })
   const settings: BrowserContextOptions = {
     viewport: { width: 390, height: 844 },
     hasTouch: true,

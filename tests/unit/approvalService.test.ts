@@ -4,7 +4,7 @@ import { fileOf } from '../../server/data/staffFiles'
 import { startService } from '../../server/service'
 
 let now = new Date()
-const service = await startService({ now: () => new Date(now) })
+const service = await startService({ now: () => now })
 afterAll(service.stop)
 const [company] = service.companies
 const [owner, accountant, manager, zhao, sun] = company.people.rows

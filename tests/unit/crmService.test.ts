@@ -2,7 +2,7 @@ import { afterAll, expect, test } from 'vitest'
 import { startService } from '../../server/service'
 
 let now = new Date('2026-05-12T10:00:00+08:00')
-const service = await startService({ now: () => new Date(now) })
+const service = await startService({ now: () => now })
 afterAll(service.stop)
 const [company] = service.companies
 const [owner, , manager] = company.people.rows
