@@ -1,4 +1,3 @@
-import { readdirSync } from 'node:fs'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { routes } from '../../src/app.config'
 import { openApp } from './app'
@@ -6,9 +5,7 @@ import { buildApp } from './build'
 import { inspector } from './inspector'
 import { go } from './steps'
 
-const built = readdirSync(new URL('../../src/pages/', import.meta.url), { recursive: true, encoding: 'utf8' })
-  .filter((file) => file.endsWith('.vue'))
-  .map((file) => `pages/${file.slice(0, -4)}`)
+const built = Object.keys(import.meta.glob('/src/pages/**/*.vue')).map((file) => file.slice('/src/'.length, -4))
 
 /** What a page can't be opened without, a file an area. Every other page gets the id of a demo record. */
 const queries: Record<string, string> = Object.assign(

@@ -39,6 +39,7 @@ function nativeMethods(system: System) {
   return ['phone', 'node_modules/@capacitor', 'node_modules/@capacitor-community']
     .concat('node_modules/@capawesome', 'node_modules/@aparajita')
     .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((path) => `${folder}/${path}`))
+    .map((path) => path.replaceAll('\\', '/')) // as Windows lists them
     .filter((path) => file.test(path))
     .flatMap((path) => {
       const source = readFileSync(path, 'utf8')
