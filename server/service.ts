@@ -34,9 +34,12 @@ function readable(path: string) {
 }
 
 const makers = await Promise.all(
-  readdirSync(new URL('./areas/', import.meta.url)).map(
-    async (area) => ((await import(/* @vite-ignore */ `./areas/${area}/index.ts`)) as { default: MakeArea }).default,
-  ),
+  readdirSync(new URL('./areas/', import.meta.url), { withFileTypes: true })
+    .filter((entry) => entry.isDirectory())
+    .map(
+      async ({ name }) =>
+        ((await import(/* @vite-ignore */ `./areas/${name}/index.ts`)) as { default: MakeArea }).default,
+    ),
 )
 
 async function bodyOf(request: IncomingMessage) {
@@ -199,7 +202,8 @@ export async function startService({
   await new Promise<void>((ready, failed) => server.once('error', failed).listen(port, host, ready))
 
   return {
-    url: `http://${host === '127.0.0.1' ? 'localhost' : host}:${(server.address() as { port: number }).port}`,
+    server,
+    url: `http://${host}:${(server.address() as { port: number }).port}`,
     companies,
     /** Every call so far: `wire` as it came, `sent` with its keys in lower case. */
     calls,

@@ -4,17 +4,17 @@ import { startService } from './service'
 /** The app with its stand-in service, on one address: this machine's own, unless `HOST` names another. */
 const port = Number(process.env.PORT) || 5173
 const host = process.env.HOST || '127.0.0.1'
-const { url } = await startService({
+const { url, server } = await startService({
   ...{ port, host, lively: true },
   others: async (request, response) => (await app).middlewares(request, response),
 }).catch((problem: NodeJS.ErrnoException) => {
-  if (problem.code !== 'EADDRINUSE') throw problem
-  console.error(`Port ${port} is taken. Another one: PORT=${port + 1} npm start`)
+  if (!problem.code) throw problem // a slip in the code
+  console.error(`Choose another PORT or HOST, as in PORT=8080 npm start (${problem.message})`)
   process.exit(1)
 })
 const app = createServer({
   cacheDir: `node_modules/.vite/${port}`, // several may run side by side
-  server: { middlewareMode: true, allowedHosts: [host], hmr: { host, port: port + 10_000 } },
+  server: { middlewareMode: true, allowedHosts: [host], ws: { server } },
 })
 await app
 console.log(`

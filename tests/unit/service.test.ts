@@ -1,3 +1,4 @@
+import { spawnSync } from 'node:child_process'
 import { afterAll, expect, test } from 'vitest'
 import { startService } from '../../server/service'
 
@@ -40,4 +41,14 @@ test.each([
   form.append('file', new File(['<script>'], 'a.txt', { type }))
   expect((await fetch(ticket.host, { method: 'POST', body: form })).status).toBe(200)
   expect((await ask(`/${ticket.key}`)).headers.get('content-type')).toBe(given)
+})
+
+test('what keeps the demo from listening is told in one line, with the settings that change it', () => {
+  for (const PORT of [new URL(service.url).port, '99999']) {
+    const { stderr } = spawnSync(process.execPath, ['--import', 'tsx', 'server/start.ts'], {
+      env: { ...process.env, PORT, HOST: '', NODE_NO_WARNINGS: '1' },
+      encoding: 'utf8',
+    })
+    expect(stderr).toMatch(/^.*PORT.*HOST.*\n$/)
+  }
 })

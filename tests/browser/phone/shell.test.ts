@@ -16,7 +16,7 @@ interface Request {
 /** The service names its own addresses as it would behind a proxy that does the encryption. */
 const ask = async ({ url, method, headers, data }: Request) => {
   const answer = await fetch(url, { method, headers, body: data })
-  const text = (await answer.text()).replace(/http:\/\/localhost:\d+/g, 'http://files.test')
+  const text = (await answer.text()).replaceAll(new URL(url).origin, 'http://files.test')
   return { status: answer.status, headers: Object.fromEntries(answer.headers), url, data: JSON.parse(text) }
 }
 
