@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, loadEnv } from 'vite'
@@ -24,9 +24,11 @@ if (settings.VITE_PUSH && !androidPush)
 
 // not by npx, which Windows can't start so
 const tool = 'node_modules/@capacitor/cli/bin/capacitor'
-const cap = (...words: string[]) => execFileSync(process.execPath, [tool, ...words], { stdio: 'inherit' })
-await build({ logLevel: 'warn' })
-for (const system of ['android', 'ios']) {
+function cap(...words: string[]) {
+  const { status } = spawnSync(process.execPath, [tool, ...words], { stdio: 'inherit' })
+  if (status !== 0) process.exit(1) // it has said why
+}
+function generate(system: 'android' | 'ios') {
   rmSync(system, { recursive: true, force: true })
   cap('add', system)
 }
@@ -105,7 +107,12 @@ function addLike(project: string, known: string, added: string, mark: string) {
   writeFileSync(project, twice.join('\n'))
 }
 
+await build({ logLevel: 'warn' })
+generate('android')
 finishAndroid()
+console.log('android/ is ready')
+
+generate('ios') // a Mac without CocoaPods gets no further
 finishIos()
 cap('update', 'ios') // the pods again, for the iOS version that has changed
 console.log('android/ and ios/ are ready: npx cap open android, or on a Mac npx cap open ios')
