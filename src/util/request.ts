@@ -10,7 +10,9 @@ const withoutSlash = (address: string) => address.replace(/\/+$/, '')
 export const webUrl = withoutSlash(import.meta.env.VITE_WEB_URL || location.origin)
 export const filehost = `${withoutSlash(import.meta.env.VITE_FILE_HOST || webUrl)}/`
 /** The service's public site. */
-export const siteUrl: string = import.meta.env.VITE_SITE_URL || webUrl
+export const siteUrl = withoutSlash(import.meta.env.VITE_SITE_URL || webUrl)
+/** The maker of the QR codes that are shown. */
+export const qrHost = withoutSlash(import.meta.env.VITE_QRCODE_URL || webUrl)
 
 export interface RequestOptions {
   /** A path of the service, or a whole address. */

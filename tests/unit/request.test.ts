@@ -24,14 +24,17 @@ test('addresses, bodies and headers', () => {
   expect(ajaxopt({ url: 'HTTPS://elsewhere.test/x' }).headers).not.toHaveProperty('Authorization')
 })
 
-test.each(['', '/'])('the addresses of service and files may end in "%s"', async (end) => {
+test.each(['', '/'])('the addresses that are settings may end in "%s"', async (end) => {
   vi.stubEnv('VITE_WEB_URL', `https://service.test${end}`)
   vi.stubEnv('VITE_FILE_HOST', `https://files.test/store${end}`)
+  vi.stubEnv('VITE_SITE_URL', `https://site.test${end}`)
+  vi.stubEnv('VITE_QRCODE_URL', `https://codes.test${end}`)
   onTestFinished(() => void vi.unstubAllEnvs())
   vi.resetModules()
   const built = await import('@/util/request')
   expect(built.ajaxopt({ url: '/api/List' }).url).toBe('https://service.test/api/List')
   expect(`${built.filehost}a.png`).toBe('https://files.test/store/a.png')
+  expect([built.siteUrl, built.qrHost]).toEqual(['https://site.test', 'https://codes.test'])
 })
 
 test.each([
