@@ -49,8 +49,11 @@ function ask(question: Omit<Question, 'answer'>) {
     questions.push(asked)
   })
 }
-export const confirm = (text: string, { title = '系统提示', confirmText = '确定', cancelText = '取消' } = {}) =>
-  ask({ title, text, confirmText, cancelText })
+/** Where something is to be cancelled, the other answer is "不取消": "取消" could mean either. */
+export const confirm = (
+  text: string,
+  { title = '系统提示', confirmText = '确定', cancelText = text.includes('取消') ? '不取消' : '取消' } = {},
+) => ask({ title, text, confirmText, cancelText })
 /** Shows a message until the user confirms it. */
 export const alert = (title: string, text: string) => ask({ title, text, confirmText: '确定' })
 

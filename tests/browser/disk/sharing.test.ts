@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { now, openApp, watchProblems, type App } from '../app'
-import { answerChooser, firstTap, leftThePhone, sentTo, tap, top } from '../steps'
+import { agree, answerChooser, firstTap, leftThePhone, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, tapText, tick } from './steps'
 
 /** Another phone with the same service. */
@@ -112,7 +112,7 @@ test('a link lets in whoever has its password, and shows what was last saved unt
   expect(sentTo(app, 'netdiskshare/create')).toMatchObject([{ id: 0, endtime: '2026-05-12', pass: '8866' }])
   expect(await copied()).toBe(`链接：${link} 密码：8866`)
   await tap(page, '取消分享')
-  await tap(page, '取消')
+  await agree(page, '确定取消此分享吗？', '不取消')
   await tap(page, '关闭')
 
   const visit = async (pass: string) => (await context.request.post(link, { form: { pass } })).text()
