@@ -132,7 +132,7 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   const failure = new Failure(response)
   if (failure.login && token === account.token) void sessionEnded(failure.login)
   failure.mayHaveArrived = isOnline && failure.isLost && response.errMsg !== diverted
-  if (options.stores && failure.mayHaveArrived) void alert('提示', '可能已保存，请先到列表核对')
+  if (options.stores && failure.mayHaveArrived) void alert('提示', '没有收到结果，可能已成功，请先核对')
   else if (!options.quiet) ajaxFail(failure)
   throw failure
 }

@@ -70,7 +70,7 @@ test.each([
   const asked = () => questions.map(({ text, cancelText }) => [text, cancelText])
   await expect(ajaxawait({ url: '/x', stores: true })).rejects.toBeInstanceOf(Failure)
   expect([notice.value?.text, asked()]).toEqual(
-    maybe ? [undefined, [['可能已保存，请先到列表核对', undefined]]] : ['请求失败', []],
+    maybe ? [undefined, [['没有收到结果，可能已成功，请先核对', undefined]]] : ['请求失败', []],
   )
   questions.length = 0
   await expect(ajaxawait({ url: '/x' })).rejects.toMatchObject({ mayHaveArrived: maybe })

@@ -78,7 +78,7 @@ test('the frame: another applicant keeps the approver, and a refused request sta
   )
   app.service.lose('general/create')
   await tap(app, '确定')
-  await agree(app, '可能已保存，请先到列表核对')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   const answer = app.service.hold('general/create')
   await tap(app, '确定')
   await app.page.getByRole('button', { name: '确定', disabled: true }).waitFor()

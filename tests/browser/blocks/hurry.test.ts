@@ -155,7 +155,7 @@ test.each([
     expect(await box(app, name).inputValue()).toBe('街角纸行三')
     app.service.lose(call)
     await tap(app, '保存')
-    await agree(app, '可能已保存，请先到列表核对')
+    await agree(app, '没有收到结果，可能已成功，请先核对')
   },
 )
 

@@ -180,7 +180,7 @@ test('a new contract drops its contact with its customer; when its goods go, it 
   await addAndDelete()
   app.service.lose('contract/create')
   await tap(app, '保存')
-  await agree(app, '可能已保存，请先到列表核对')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await saveTo(app, 'contract/list/list')
   await lastTo(app, 'contract/create').toEqual({
     ...{ Number: 'HT-1', Name: '文具合同', CustomerId: 4, ContactsId: 8, TypeId: 1, State: 1, Amount: '9000' },

@@ -160,7 +160,7 @@ test('a category is listed though its sheet was closed before the answer; a swip
   asOwner(app, 'POST mark/MemorandumType/create', { name: '年会', colortype: 0 })
   service.lose('MemorandumType/create') // it was stored, but its answer is lost
   await tap(page, '完成')
-  await agree(page, '可能已保存，请先到列表核对')
+  await agree(page, '没有收到结果，可能已成功，请先核对')
   await page.goBack()
   await page.getByText('年会').waitFor()
 

@@ -181,7 +181,7 @@ test('when the answer to a new entry gets lost, its user is told to look for it 
   const stored = (route: Route) => route.fetch().then(() => route.abort())
   await bend(page, '**/IncomeDaily/create', stored, { times: 1 })
   await tap(app, '结算')
-  await agree(app, '可能已保存，请先到列表核对')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await tap(app, '结算')
   await said(app, '该单据编号已存在')
 })

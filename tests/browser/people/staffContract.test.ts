@@ -27,7 +27,7 @@ test('a contract is drawn up, and signed by its owner', async () => {
   await tap(app, '返回')
   app.service.lose('StaffContract/Create')
   await tap(app, '保存')
-  await agree(app, '可能已保存，请先到列表核对')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await tap(app, '保存')
   await top(app).getByText('待签署').waitFor()
   expect(wireTo(app, 'StaffContract/Create').at(-1)).toEqual({
