@@ -5,7 +5,10 @@ import { noted } from './told'
 function copySelected(text: string) {
   const place = document.createElement('span')
   place.textContent = text
-  place.style.whiteSpace = 'pre' // otherwise two blanks become one
+  place.oncopy = (event) => {
+    event.preventDefault() // otherwise a mail would show it on grey, in the app's font
+    event.clipboardData!.setData('text/plain', text)
+  }
   document.body.append(place)
   getSelection()!.selectAllChildren(place)
   const copied = document.execCommand('copy')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { bend, go, leftThePhone, said, tap, top } from '../steps'
+import { bend, go, leftThePhone, said, tap } from '../steps'
 
 test('another company, another password and another number, with slips on the way', async () => {
   const { page, service } = await openApp({ as: '13800000003' })
@@ -160,7 +160,7 @@ test('the invitation link goes whole into its code, and is passed on', async () 
 })
 
 test('the invitation is passed on also where the browser has no clipboard, or no longer shares', async () => {
-  const { page, service, settled } = await openApp({ at: 'pages/my/set/recommend' })
+  const { page, service, context, settled } = await openApp({ at: 'pages/my/set/recommend' })
   const saved: string[] = []
   page.on('download', (file) => saved.push(file.suggestedFilename()))
   const failToShare = (name: string) =>
@@ -180,14 +180,14 @@ test('the invitation is passed on also where the browser has no clipboard, or no
 
   await tap(page, '分享链接')
   await said(page, '已复制到剪贴板')
+  const mail = await context.newPage()
   const pasted = async () => {
-    await go(page, 'pages/sys/netDisk/files/files')
-    const search = top(page).getByPlaceholder('搜索')
-    await search.click()
-    await page.keyboard.press('ControlOrMeta+V')
-    return search.inputValue()
+    await mail.setContent('<p contenteditable>')
+    await mail.locator('p').click()
+    await mail.keyboard.press('ControlOrMeta+V')
+    return mail.locator('p').innerHTML()
   }
-  expect(await pasted()).toBe(`${service.url}/Invite?I=1&E=1`)
+  expect(await pasted()).toBe(`${service.url}/Invite?I=1&amp;E=1`)
   await go(page, 'pages/addresslist/inviation/inviation')
   await tap(page, '微信邀请')
   await said(page, '内容已复制，可粘贴给好友')
