@@ -200,9 +200,10 @@ test("a form left open brings nothing old back: the record is saved as it is now
   await go(app, 'pages/crm/contract/views/views?id=1')
   await tap(app, /^A4复印纸 70g/)
   await input(app, '单价（元）').fill('123')
-  callAs(app, owner, 'POST crm/Contract/Goods/Save', { id: sold().data[0].id, goodsprice: 118, goodsquantity: 99 })
+  const change = { id: sold().data[0].id, goodsprice: 118, goodsquantity: 99, goodsremark: '蓝色' }
+  callAs(app, owner, 'POST crm/Contract/Goods/Save', change)
   await tap(app, '保存')
-  await expect.poll(sold).toMatchObject({ data: [{ goodsprice: 123, goodsquantity: 99 }, {}] })
+  await expect.poll(sold).toMatchObject({ data: [{ ...change, goodsprice: 123 }, {}] })
 
   const sheet = { id: 0, month: '2026-05', staffids: [4] }
   callAs(app, owner, 'POST hr/StaffManage/SalaryBenefits/Save', sheet)
@@ -230,13 +231,14 @@ test('personnel and the employee keep what the other has stored; without a fresh
   await become(app, saleswoman, 'pages/hr/archives/edit/edit?field=nativeplace')
   await input(app, '籍贯').fill('宁波')
   callAs(app, owner, 'POST hr/Staff/edit', { ...form, detail: { ...form.detail, bankaccount: '1' } })
+  const theirs = stored()
   app.service.refuse('staff/view', '档案正在更新')
   await tap(app, '保存')
   await said(app, '档案正在更新')
   expect(sentTo(app, 'Archives/Save')).toEqual([])
   await tap(app, '保存')
   await said(app, '保存成功')
-  expect(stored()).toMatchObject({ bankaccount: '1', nativeplace: '宁波' })
+  expect(stored()).toEqual({ ...theirs, nativeplace: '宁波' })
 })
 
 test('who reviews or corrects a document is told that somebody else has just changed it', async () => {
