@@ -589,6 +589,8 @@ test.each([
     }, said)
   await go(app, clockIn)
   await sees(app, /^39\.9\d+, 116\.4/)
+  await app.context.setGeolocation({ ...geolocation, latitude: 40 })
+  await expect.poll(async () => (await comeBack(app), top(app).innerText())).toMatch(/^40\.0\d+, 116\.4/m)
   await tap(app, '签到')
   await sees(app, '签到成功')
 })

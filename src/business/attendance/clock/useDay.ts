@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { system } from '@/platform/device'
 import { onNetworkChange } from '@/platform/network'
 import { onPageShow } from '@/platform/pages'
 import { useRecord } from '@/composables/useRecord'
@@ -36,7 +37,9 @@ export function useDay() {
   })
   onScopeDispose(stopClock)
   onScopeDispose(onNetworkChange(() => look()))
-  onPageShow(() => look()) // who has just unlocked the phone may tap before the day has been read
+  // Who has just unlocked the phone may tap before the day has been read. Many browsers don't say that they may find the
+  // position: they look for it at each return, as at the opening, unless the user has refused.
+  onPageShow(() => look({ ask: system === 'web' && where.facts.noPosition !== 'refused' }))
   onPageShow(loaded.load)
   watch(expressSigns, loaded.load)
 
