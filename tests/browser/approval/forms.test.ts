@@ -227,17 +227,18 @@ test("a leave's hours follow its applicant, and its end can't be put before its 
 test('an end that a later start has overtaken is offered from that start on', async () => {
   const app = await openForm('businesstrip')
   await field(app, '开始时间').click()
+  for (const part of ['2027年', '01月']) await sheet(app).getByText(part).dispatchEvent('click')
   const next = sheet(app).getByRole('button', { name: '下一步' })
   await (
     await firstTap(app, next)
   )()
   await app.page.getByText('11时').click()
   await tap(app, '确定')
-  await shows(app).toMatch(/开始时间 2026-05-12 11:\d\d 结束时间 2026-05-12 10:/)
+  await shows(app).toMatch(/开始时间 2027-01-12 11:\d\d 结束时间 2026-05-12 10:/)
   await field(app, '结束时间').click()
   await next.click()
   await tap(app, '确定')
-  await shows(app).toMatch(/开始时间 (2026-05-12 11:\d\d) 结束时间 \1/)
+  await shows(app).toMatch(/开始时间 (2027-01-12 11:\d\d) 结束时间 \1/)
 })
 
 test('who may not ask for regular employment is told why, and the form closes', async () => {
