@@ -226,6 +226,20 @@ test.each<[what: string, address: string, route: RegExp, stored: object, steps: 
     { BuyDate: '2009-05-06' },
   ],
   [
+    'no day, after one was chosen by mistake',
+    'crm/opportunity/edit/edit?id=1',
+    /opportunity\/view/i,
+    { estimatedtime: '' },
+    async (app) => {
+      await tap(app, '预计成交时间 请选择')
+      await tap(app, '确定')
+      await tap(app, '预计成交时间 2026-05-12')
+      await tap(app, '清空')
+      await tap(app, '保存')
+    },
+    { EstimatedTime: '' },
+  ],
+  [
     'a state with the id 0',
     'crm/contract/edit/edit?id=1',
     /contract\/view/,
@@ -240,4 +254,16 @@ test.each<[what: string, address: string, route: RegExp, stored: object, steps: 
   const app = await openStored(address, route, stored)
   await steps(app)
   await lastTo(app, '/edit').toMatchObject(sent)
+})
+
+test('once somebody reminds the customer, the time for it can no longer be taken back', async () => {
+  const none = { noticestaffid: 0, noticestaffname: '', noticedatetime: '' }
+  const app = await openStored('psi/sales/edit/edit?id=1', /GetSalesData/, none)
+  await tap(app, '催款时间 请选择')
+  await sheet(app).getByRole('button', { name: '清空' }).waitFor()
+  await tap(app, '取消')
+  await pickIn(app, '催款人', '王磊')
+  await tap(app, /^催款时间 2026-05-12/)
+  await tap(app, '下一步')
+  expect(await sheet(app).getByRole('button').allInnerTexts()).toEqual(['取消', '确定'])
 })
