@@ -5,7 +5,7 @@ import { addGoods, openAt, saveTo, section } from '../crm/steps'
 import { totalsOf } from '../money/steps'
 import { agree, box, choose, figureIn, fill, go, isAt, look, pickIn, row, sheet, stateIs, tap, top } from '../steps'
 
-const client = '钱江律师事务所'
+const client = '棹歌律师事务所'
 const paper = 'A4复印纸 70g'
 
 /** What the screens of four modules say. */

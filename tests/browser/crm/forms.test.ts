@@ -29,14 +29,14 @@ test('a new customer starts on the default categories, also a hidden one, and ta
   await expect.poll(() => box(app, '客户编号').inputValue()).toBe('KH20260512001')
   await tap(app, '添加联系人')
   await refused(app, '请填写客户名称')
-  await fill(app, { 客户名称: '西湖茶社', 联系电话: '0571-88886666', 姓名: '沈经理', 手机: '13600002222' })
+  await fill(app, { 客户名称: '桂枝茶社', 联系电话: '0571-88886666', 姓名: '沈经理', 手机: '13600002222' })
   await tap(app, '添加联系人')
   await refused(app, '联系人2姓名不能为空')
   await tap(app, '删除')
   await saveTo(app, 'customer/list/list')
   expect(wireTo(app, 'customer/create')).toEqual([
     {
-      ...{ Number: 'KH20260512001', Name: '西湖茶社', Tel: '0571-88886666', BelongerId: 1, CityId: 0, CityName: '' },
+      ...{ Number: 'KH20260512001', Name: '桂枝茶社', Tel: '0571-88886666', BelongerId: 1, CityId: 0, CityName: '' },
       ...{ LevelId: 1, FollowStatusId: 1, SourceId: 1, IndustryId: 1, StaffSizeId: 1 },
       ...{ Address: '', Email: '', Fax: '', PostalCode: '', RatepayNumber: '', Website: '', Remarks: '' },
       Contacts: [{ Name: '沈经理', Mobile: '13600002222', Position: '', Tel: '', QQ: '', Email: '' }],
@@ -45,7 +45,7 @@ test('a new customer starts on the default categories, also a hidden one, and ta
   ])
   // a customer that was made in bookkeeping has no staff size
   app.service.companies[0].customers.rows.at(-1)!.staffsizeid = 0
-  await row(app, '西湖茶社').click()
+  await row(app, '桂枝茶社').click()
   await choose(app, '编辑')
   await refused(app, '请选择人员规模')
   await pickIn(app, '人员规模', '20人以下')

@@ -40,7 +40,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await go(app, 'pages/crm/crmNavIndex/crmNavIndex')
 
   await tap(app, '新建线索')
-  await fill(app, { 线索名称: '钱江律师事务所', 联系人: '方律师', 手机: '13600001111' })
+  await fill(app, { 线索名称: '棹歌律师事务所', 联系人: '方律师', 手机: '13600001111' })
   await refused(app, '请选择线索来源')
   await pickIn(app, '线索来源', '展会')
   await pickIn(app, '跟进状态', '未处理')
@@ -48,7 +48,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   expect(wireTo(app, 'Clue/create')).toEqual([
     {
       ...{
-        Name: '钱江律师事务所',
+        Name: '棹歌律师事务所',
         Contact: '方律师',
         Mobile: '13600001111',
         SourceId: 3,
@@ -62,7 +62,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await back(app)
   await expect.poll(leads).toBe(leadsBefore + 1)
   await tap(app, '线索')
-  await row(app, '钱江律师事务所').click()
+  await row(app, '棹歌律师事务所').click()
   await tap(app, '写更进')
   await isAt(app, 'crm/follow/create/create')
   await pickIn(app, '跟进状态', '已联系')
@@ -100,7 +100,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await saveTo(app, 'clue/views/views')
   expect(wireTo(app, 'Clue/Transfer')).toEqual([
     {
-      ...{ ClueId: '18', Number: 'KH20260512001', Name: '钱江律师事务所', CustomerTel: '13600001111' },
+      ...{ ClueId: '18', Number: 'KH20260512001', Name: '棹歌律师事务所', CustomerTel: '13600001111' },
       ...{ LevelId: 1, FollowStatusId: 1, CityId: 0, CityName: '', Address: '' },
       ...{ TurnContact: true, ContactsName: '方律师', Position: '', ContactsMobile: '13600001111' },
       ...{ ContactsTel: '', ContactsQQ: '', ContactsEmail: '', TurnOpportunity: true, OpportunityName: '律所全年用纸' },
@@ -171,7 +171,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
   await sheet(app).getByText(String(order!.number)).waitFor()
 
   await go(app, 'pages/psi/sales/list/list')
-  await row(app, '钱江律师事务所').waitFor()
+  await row(app, '棹歌律师事务所').waitFor()
   expect(await won(app)).toBe(wonBefore + 1)
 })
 

@@ -23,8 +23,8 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await pickIn(app, '工伤鉴定等级', '3')
   for (const [add, label, text] of [
     ['新建联系人', '姓名', '许国强'],
-    ['新建教育经历', '学校', '宁波大学'],
-    ['新建工作履历', '公司名称', '明远会计师事务所'],
+    ['新建教育经历', '学校', '桂屏大学'],
+    ['新建工作履历', '公司名称', '砚算会计师事务所'],
     ['新建培训经历', '培训机构', '税务培训中心'],
     ['新建资格证书', '证书名称', '中级会计'],
   ]) {
@@ -57,8 +57,8 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
     ...{ IsOpen: true, TaxCalculation: false, SubsidySchemeIds: ['3'] },
     Detail: { Sex: '女', IndustrialInjuryLevel: 3, RegularDate: '2026-08-12', BenefiesTime: '2026-05', TaxBase: 0 },
     StaffContacts: [{ name: '许国强', tel: '' }],
-    StaffEducation: [{ school: '宁波大学', education: '小学', stareducation: '2026-05-12' }],
-    StaffWorkHistory: [{ corporatename: '明远会计师事务所' }],
+    StaffEducation: [{ school: '桂屏大学', education: '小学', stareducation: '2026-05-12' }],
+    StaffWorkHistory: [{ corporatename: '砚算会计师事务所' }],
     StaffTraining: [{ institutions: '税务培训中心' }],
     StaffQC: [{ name: '中级会计', dateeffec: '2026-05-12' }],
     StaffSalary: [{ amount: 6000 }, { wageid: 2, name: '岗位工资', amount: '2500.5' }],
