@@ -11,7 +11,7 @@ import { site } from './site'
 /** How the app does on a phone that is four times slower than this machine, the answers' own time left out. */
 const rounds = 5
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
-await build({ logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
+await build({ mode: 'test', logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
 const service = await startService({ people: 10_000, others: site(folder) })
 // the picker that is measured lists only those who may keep the books
 for (const person of service.companies[0].people.rows) person.rights = [...person.rights, '记账']

@@ -9,7 +9,7 @@ const { url, server } = await startService({
   others: async (request, response) => (await app).middlewares(request, response),
 }).catch((problem: NodeJS.ErrnoException) => {
   if (!problem.code) throw problem // a slip in the code
-  console.error(`Choose another PORT or HOST, as in PORT=8080 npm start (${problem.message})`)
+  console.error(`Choose another PORT or HOST, as in PORT=5174 npm start (${problem.message})`)
   process.exit(1)
 })
 const app = createServer({

@@ -12,7 +12,9 @@ const run = promisify(execFile)
 export async function buildApp(kind: 'production' | 'development') {
   const folder = await mkdtemp(join(tmpdir(), 'app-'))
   // by itself: here the compiler has long been loaded, as the test runner wants it
-  const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'error', '--emptyOutDir', '--outDir', folder]
+  const vite = 'node_modules/vite/bin/vite.js'
+  // the mode leaves out .env.production.local, which names the real service
+  const build = [vite, 'build', '--mode', 'test', '--logLevel', 'error', '--emptyOutDir', '--outDir', folder]
   await run(process.execPath, build, { env: { ...process.env, NODE_ENV: kind } })
   return { folder, remove: () => rm(folder, { recursive: true }) }
 }
