@@ -49,10 +49,13 @@ function ask(question: Omit<Question, 'answer'>) {
     questions.push(asked)
   })
 }
-/** Where something is to be cancelled, the other answer is "不取消": "取消" could mean either. */
+/**
+ * Where something is to be cancelled, the other answer is "不取消": "取消" could mean either. A name in the question may
+ * hold the word, too.
+ */
 export const confirm = (
   text: string,
-  { title = '系统提示', confirmText = '确定', cancelText = text.includes('取消') ? '不取消' : '取消' } = {},
+  { title = '系统提示', confirmText = '确定', cancelText = /确定要?取消/.test(text) ? '不取消' : '取消' } = {},
 ) => ask({ title, text, confirmText, cancelText })
 /** Shows a message until the user confirms it. */
 export const alert = (title: string, text: string) => ask({ title, text, confirmText: '确定' })

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { confirm, questions } from '@/platform/dialogs'
 import { getDate, friendlyDate, periodIn, periodOf, resolvePeriods } from '@/util/date'
 import { checkRules, numbered, rowCopies, rowRules, type CheckType, type FormRule } from '@/util/form'
 import { rmoney, sumMoney, tidyAmount, tidyCode, tidyLine, tidyNumber, toFloat, toInt } from '@/util/numbers'
@@ -140,6 +141,14 @@ test('how long ago', () => {
     '2 月前',
     '1 年前',
   ])
+})
+
+test.each([
+  ['不取消', ['确定取消分享吗？', '确定要取消收藏这条信息吗？', '您确定取消该任务吗？']],
+  ['取消', ['确定删除该客户？', '确认把选中客户合并到“岚舟书店（已取消合作）”？合并后无法恢复']],
+])('beside "确定" stands "%s"', (other, texts) => {
+  texts.forEach((text) => void confirm(text))
+  expect(questions.splice(0).map(({ cancelText }) => cancelText)).toEqual(texts.map(() => other))
 })
 
 test.each<[string, now: object, after: object, sent: object]>([
