@@ -19,6 +19,11 @@ function take<T extends Sent>(into: T, sent: Sent) {
     Object.assign(into, { [key]: value })
   }
 }
+/** The service may lose what a form leaves out: here it is emptied. */
+const whole = (fields: object, form: Sent): Sent => ({
+  ...Object.fromEntries(Object.keys(fields).map((key) => [key, ''])),
+  ...form,
+})
 const idsIn = (sent: unknown) => (sent as unknown[]).map(Number).filter(Boolean)
 
 function takeLists({ lists }: StaffFile, sent: Sent) {
@@ -30,7 +35,7 @@ function takeLists({ lists }: StaffFile, sent: Sent) {
 }
 /** What an employee may say of themselves. */
 function takeOwn(person: Person, file: StaffFile, sent: Sent) {
-  take(file.details, sent)
+  take(file.details, whole(file.details, sent))
   takeLists(file, sent)
   person.name = String(sent.name).trim()
   person.email = String(sent.email ?? '')
@@ -61,8 +66,9 @@ export function checkForm(company: Company, ask: Ask, person?: Person) {
 }
 export function takeForm(person: Person, file: StaffFile, ask: Ask) {
   const sent = flatOf(ask)
-  const roleBefore = file.terms.roleid
-  takeTerms(file, sent)
+  const { roleid: roleBefore, taxcalculation, isopen } = file.terms
+  // some versions of the service don't tell these two, and the form can't send them
+  takeTerms(file, whole(file.terms, { taxcalculation, isopen, ...sent }))
   takeOwn(person, file, sent)
   person.number = ask.text('Number')
   person.departmentid = ask.int('DepartmentId')
