@@ -88,6 +88,7 @@ test('a record that could not be read again says so, and is read before anything
   const { page, service } = await openApp({ at })
   await page.getByText('未审核').first().click()
   await page.getByRole('button', { name: '审核', exact: true }).click()
+  await page.getByRole('alertdialog').waitFor()
   service.lose('fs/incomedaily/views')
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByText('网络不给力，点击重试').waitFor()

@@ -145,6 +145,7 @@ test('a return reads once, outdates no save, and leaves what is there when it fa
   answer()
   await stateIs(app, '已审核')
 
+  await app.settled() // the readings after the review must not be the one that is refused
   app.service.refuse('IncomeDaily/views', '账套正在结转')
   await comeBack(app)
   await sees(app, /账套正在结转/)
