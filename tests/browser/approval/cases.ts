@@ -85,7 +85,7 @@ export const cases: Record<string, Case> = {
     first: '请输入明细名称',
     entries: [
       ['项目名称', ['销售提成']],
-      ['金额(元)', '800'],
+      ['金额(元)', '８０0\u200b'], // from a Chinese keyboard, and copied
       '添加明细',
       ['项目名称', ['物品赔偿']],
       ['金额(元)', '50'],
