@@ -159,3 +159,12 @@ test('a wheel that is dragged counts: with animations off, and while it is still
   await tap(page, '确定')
   await page.getByRole('button', { name: '业务日期 2026-12-12' }).waitFor()
 })
+
+test('in the low window of a turned phone the chosen date is in sight', async () => {
+  const app = await openApp({ at: 'pages/apv/create/leave/leave', context: { viewport: { width: 740, height: 360 } } })
+  await tap(app, /^开始时间/)
+  const next = sheet(app).getByRole('button', { name: '下一步' })
+  await next.click({ trial: true }) // the sheet has risen
+  const chosen = (await sheet(app).getByRole('option', { name: '12日', selected: true }).boundingBox())!
+  expect(chosen.y + chosen.height).toBeLessThan((await next.boundingBox())!.y)
+})
