@@ -68,6 +68,7 @@ test('the brief report opens only the lists that its user may see', async () => 
   expect(await doors.allInnerTexts()).toEqual([expect.stringContaining('应收款')])
   await doors.click()
   await isAt(app, 'fs/receivable/list/list')
+  await app.settled()
   expect(app.refusals()).toEqual([])
 })
 

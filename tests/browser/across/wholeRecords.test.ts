@@ -275,6 +275,8 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await agree(app, replace)
   await sees(app, '保存成功')
   expect(sentTo(app, 'Sales/Edit')).toMatchObject([{ remarks: '加急', amount0: 1700 }])
+  await isAt(app, 'psi/sales/views/views')
+  await app.settled()
   await sees(app, '1700')
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')

@@ -233,6 +233,7 @@ test('each tab has its own list; a second tap takes a choice back, and a change 
 
   await app.page.getByRole('tab', { name: '抄送给我' }).click()
   await asked().toEqual({ ...all, modular: 'sendtome' })
+  await app.settled()
   await tap(app, '吴国栋的名片')
   await app.page.waitForURL(/personinfo\?id=7/)
   expect(wireTo(app, 'Enums/List')).toEqual([{ name: 'APV.APVType' }])

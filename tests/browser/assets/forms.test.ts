@@ -43,6 +43,7 @@ test('an intake names what is missing, takes its price from another model only, 
   await box(app, '数量').fill('0')
   await refused(app, '数量必须是大于0的整数', '结算')
   await go(app, 'pages/fa/maintenanceregister/create/create')
+  await app.settled()
   await refused(app, '请选择报修人', '结算')
   await pickIn(app, '报修人', '冯雪')
   await fill(app, { '金额（元）': '200', 维修内容: '更换键盘' })
@@ -58,6 +59,7 @@ test('the chooser opens on the lines, and keeps ticks through a search; of the l
   const chooser = page.getByRole('dialog', { name: '选择资产' })
   await chooser.getByText('已选 2 项').waitFor()
   const ticked = chooser.getByRole('button', { pressed: true })
+  await ticked.first().waitFor()
   while (await ticked.count()) await ticked.first().click()
   await chooser.getByText('会议投影仪').click()
   expect(await chooser.getByText('NB260512').count()).toBe(0) // not reviewed yet

@@ -222,6 +222,7 @@ test('a question goes with its page, and is not asked of who has left it', async
   await questions.waitFor({ state: 'detached' })
   expect(sentTo(app, 'Revocation')).toEqual([])
 
+  await app.settled()
   const collected = { ReceivableId: 5, Number: 'SK-1', AccountId: 1, PayAmount: 5000, BelongerId: 1 }
   asOwner(app, 'POST fs/Receivable/CreateDetails', collected)
   const reading = app.service.hold('Receivable/Details')
@@ -234,6 +235,7 @@ test('a question goes with its page, and is not asked of who has left it', async
   expect(await questions.count()).toBe(0)
 
   await go(app, 'pages/fs/incomedaily/edit/edit?id=1')
+  await app.settled()
   asOwner(app, 'POST fs/IncomeDaily/Examine', { Ids: 1 })
   const readAgain = app.service.hold('incomedaily/views')
   await tap(app, '保存')

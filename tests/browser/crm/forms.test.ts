@@ -194,6 +194,7 @@ test('a follow-up of a customer needs a contact, and takes one away by its id, n
   app.service.companies[0].contacts.get(2).name = '张建华'
   await tap(app, '写更进')
   await isAt(app, 'crm/follow/create/create')
+  await app.settled()
   await refused(app, '请选择联系人')
   await tap(app, /^联系人/)
   for (const at of [0, 1]) await sheet(app).getByText('张建华').nth(at).click()

@@ -121,6 +121,7 @@ test('favourites and downloads list what the user has marked and fetched', async
   await top(page).getByText('公司制度').waitFor()
   await tap(page, '返回')
 
+  await app.settled()
   service.refuse('netdiskfavorite/list', '', 404)
   await top(page).getByPlaceholder('搜索').fill('手册')
   await top(page).getByText('暂无数据').waitFor()

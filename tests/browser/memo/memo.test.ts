@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { agree, answerChooser, asOwner, choose, comeBack, said, sentTo, tap, tellPhone } from '../steps'
+import { agree, answerChooser, asOwner, choose, comeBack, said, sentTo, tap, tellPhone, top } from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -28,6 +28,7 @@ test('a memo is written with category, links and a photo, found, changed and del
   await page.getByText('添加成功').waitFor()
   expect(sentTo(app, 'MemorandumType/create')).toEqual([{ id: 0, name: '展会', colortype: 4 }])
   await tap(page, '返回')
+  await app.settled()
 
   // the category in sight is the new memo's
   await tap(page, '全部')
@@ -107,7 +108,7 @@ test('a memo is written with category, links and a photo, found, changed and del
   await choose(page, '分类管理')
   await page.getByText('新建分类').waitFor()
   await choose(page, '批量删除')
-  await page.getByText('展销会').last().click()
+  await top(page).getByText('展销会').click()
   await tap(page, '删除')
   await tap(page, '确定')
   await page.getByText('删除成功').waitFor()

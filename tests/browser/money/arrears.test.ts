@@ -177,6 +177,7 @@ test.each(['fs', 'psi'] as const)(
       .getByText(/^[\d.]+\.99（作废）$/)
       .waitFor()
     expect((await totalsOf(app)).收入金额).toBe(sum([start.flow, 599.8]))
+    await app.settled()
     expect(app.service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
   },
 )

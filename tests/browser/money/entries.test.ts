@@ -95,6 +95,7 @@ test('an income entry from its first line to its end; the report and the debt fo
   await page.getByText('作废成功').waitFor()
   expect(await page.getByRole('button', { name: '更多' }).count()).toBe(0)
   expect(await since()).toEqual([0, 0, 0])
+  await app.settled()
   expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
 })
 

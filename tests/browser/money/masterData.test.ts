@@ -120,6 +120,7 @@ test.each([
   await agree(app, '确认删除选中科目？')
   await said(app, '删除成功')
   expect(wireTo(app, 'billproject/Delete')).toEqual([{ id: '13,24' }, { id: '24' }])
+  await app.settled()
   await tap(app, '展开管理费用')
   await top(app).getByText('办公费').waitFor()
   expect(await top(app).getByText('合同印花税').count()).toBe(0)

@@ -557,6 +557,7 @@ test('signed by hand while the express clock-in looks for the place, a shift is 
   await sees(app, '文三路478号')
   /** The service is slow to say whether she is at work. */
   async function signsItself(time: string) {
+    await app.settled()
     setServiceTime(app, time)
     const check = await delayAnswer(app, 'CheckGPS')
     await comeBack(app)
