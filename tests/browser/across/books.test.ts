@@ -10,7 +10,11 @@ const paper = 'A4复印纸 70g'
 
 /** What the screens of four modules say. */
 async function figures(app: App) {
-  const total = (address: string, label: string) => look(app, address, async () => (await totalsOf(app))[label]!)
+  const total = (address: string, label: string) =>
+    look(app, address, async () => {
+      await app.settled()
+      return (await totalsOf(app))[label]!
+    })
   const beside = (address: string, label: RegExp) =>
     look(app, address, () => figureIn(top(app).getByText(label).first().locator('..')))
   return {

@@ -142,6 +142,7 @@ test.each<
 ])('a figure that passes by changes nothing that is stored: %s', async (_, address, route, stored, steps, sent) => {
   const app = await openStored(address, route, stored)
   await foot(app).toMatch(/\d/)
+  await app.settled()
   await steps(app)
   await tap(app, '保存')
   await lastTo(app, '/edit').toMatchObject(sent)

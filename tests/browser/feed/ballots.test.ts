@@ -58,7 +58,7 @@ test('a ballot is made, given a further option, voted on, and shows its result t
   await back(app)
   await toTab(app, '待我投票')
   await shows(app, '没有更多数据了')
-  expect(await card(app, '周五吃什么').count()).toBe(0)
+  await card(app, '周五吃什么').waitFor({ state: 'detached' })
 
   await become(app, 陈静, 'pages/ballot/ballotDetail/ballotDetail?id=5')
   await option('饺子')

@@ -4,7 +4,7 @@ import { tap } from '../steps'
 
 test('who may only look finds no button that would be refused', async () => {
   const app = await openApp({ as: '13800000004', at: 'pages/fs/fsNavIndex/fsNavIndex' })
-  const { page, service } = app
+  const { page, service, settled } = app
   const main = page.locator('main:visible')
   await main.getByText('收入管理').waitFor()
   expect(await main.getByRole('button').allInnerTexts()).toEqual(['收入管理', '挂单列表'])
@@ -17,6 +17,7 @@ test('who may only look finds no button that would be refused', async () => {
     expect(await page.getByRole('button').allInnerTexts()).toEqual([''])
     await page.goBack()
   }
+  await settled()
   expect(service.calls.filter(({ answer }) => answer !== 200)).toEqual([])
 })
 
