@@ -1,6 +1,6 @@
 /** What the rules under test find of a browser when they run without one. */
 const stored = new Map<string, string>()
-Object.assign(globalThis, {
+const found = {
   location: new URL('http://app.test/'),
   history: { state: null },
   navigator: { onLine: true },
@@ -9,4 +9,7 @@ Object.assign(globalThis, {
     setItem: (key: string, value: string) => stored.set(key, value),
     removeItem: (key: string) => stored.delete(key),
   },
-})
+}
+// Node.js has some of them itself, and lets nobody assign them
+for (const [name, value] of Object.entries(found))
+  Object.defineProperty(globalThis, name, { value, configurable: true, writable: true })
