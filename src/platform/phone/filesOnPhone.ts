@@ -15,6 +15,7 @@ async function base64(part: Blob) {
   const reader = new FileReader()
   reader.readAsDataURL(part)
   await new Promise((done) => (reader.onloadend = done))
+  if (reader.error) throw reader.error
   return String(reader.result).split(',')[1] ?? ''
 }
 
@@ -38,7 +39,10 @@ async function write(directory: Directory, path: string, file: Blob) {
  * ignored.
  */
 export async function readUri(uri: string, name: string) {
-  const body = await (await fetch(Capacitor.convertFileSrc(uri))).blob()
+  const answer = await fetch(Capacitor.convertFileSrc(uri))
+  // "ok" would refuse films and sounds, which iPhones answer without a status
+  if (answer.status >= 400) throw new Error(`${uri} can't be read`)
+  const body = await answer.blob()
   return new File([body], name, { type: /\.\w+$/.test(uri) ? body.type : '' })
 }
 

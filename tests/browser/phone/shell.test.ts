@@ -207,7 +207,7 @@ test('a phone that wakes up before its network reads what it has missed once tha
   expect(problems).toEqual([])
 })
 
-test('a file from the folders of a phone is attached, whatever its name; a refused camera is told', async () => {
+test('a file from the folders of a phone is attached, whatever its name, and none that is out of reach; a refused camera is told', async () => {
   const name = '报价#1 "50%" & 附页?.txt'
   const pathOf = (address: string) => decodeURIComponent(new URL(address).pathname)
   const folder = '/storage/emulated/0'
@@ -218,7 +218,7 @@ test('a file from the folders of a phone is attached, whatever its name; a refus
         pathOf(path) === folder
           ? [{ name: '合同 #2', type: 'directory', size: 0 }]
           : pathOf(path) === `${folder}/合同 #2`
-            ? [{ name, type: 'file', size: 7 }]
+            ? [name, '锁定.pdf'].map((name) => ({ name, type: 'file', size: 7 }))
             : [],
     }),
     'Phone.cameraAllowed': () => ({ allowed: false }),
@@ -226,12 +226,17 @@ test('a file from the folders of a phone is attached, whatever its name; a refus
   await page.route('**/_capacitor_file_/**', (route) =>
     pathOf(route.request().url()).endsWith(`${folder}/合同 #2/${name}`)
       ? route.fulfill({ body: 'content' })
-      : route.abort(),
+      : route.fulfill({ status: 404 }),
   )
   await page.evaluate(() => location.assign('#/pages/fs/incomedaily/create/create'))
   for (const button of ['添加附件', '本地文件', 'SD卡', '内存', '合同 #2'])
     await page.getByRole('button', { name: button, exact: true }).click()
+  const locked = page.getByRole('checkbox', { name: '锁定.pdf' })
+  await locked.click()
   await page.getByRole('checkbox', { name }).click()
+  await page.getByRole('button', { name: '确定' }).last().click()
+  await said(page, '文件读取失败，请重新选择')
+  await locked.click()
   await page.getByRole('button', { name: '确定' }).last().click()
   await page.locator('li').filter({ hasText: name }).getByText('7B').waitFor()
 
