@@ -37,6 +37,8 @@ export default defineConfig({
     // many phones in China have no newer web view
     target: ['chrome90', 'safari15'],
     modulePreload: { polyfill: false },
+    // by default the licences of the parts lie in a hidden folder, which Android's packages leave out
+    license: { fileName: 'static/licenses.txt' },
     rolldownOptions: { output: { codeSplitting: { groups } } },
   },
 })
