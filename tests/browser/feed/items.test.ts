@@ -11,8 +11,8 @@ import {
   isOutOfReach,
   lastTo,
   leftThePhone,
+  pickIn,
   said,
-  sheet,
   tap,
   top,
   wireTo,
@@ -221,13 +221,14 @@ test('replies, mentions, praise, follows and collected items show in the lists o
   await lastTo(app, 'oa/myreply').toEqual({ modular: '', offset: 0, pageSize: 10, searchtype: 1 })
 })
 
-test('while a text waits, the entry field goes on with what was begun', async () => {
+test('closing the reply box ends a confirmation or a comment; the text, whom it answers and the choices stay', async () => {
   const app = await openApp({ at: detail(6) })
   await become(app, 11, detail(6)) // who has to carry out this directive
   const [answered] = asOwner<{ rows: { id: number }[] }>(app, 'GET oa/GetReply', { id: 6 }).rows
-  for (const [begun, hint, told, sent] of [
-    ['回复', '回复@欧阳慧：', '回复@欧阳慧：', { ReplyId: answered.id }],
-    ['确认', '请输入回复...', '确认并回复', { ReplyId: 0, ActionType: 8 }],
+  const plain = { Id: 6, Remarks: '已经换好', Files: '', ReplyId: 0 }
+  for (const [begun, hint, sent] of [
+    ['回复', '回复@欧阳慧：', { ...plain, ReplyId: answered.id }],
+    ['确认', '请输入回复...', plain],
   ] as const) {
     // who has written nothing has begun nothing
     await tap(app, begun)
@@ -239,11 +240,26 @@ test('while a text waits, the entry field goes on with what was begun', async ()
     await write(app, hint, '已经换好')
     await app.page.goBack()
     await tap(app, '请输入回复...')
-    await sheet(app).getByText(told, { exact: true }).waitFor()
     await sendReply(app)
-    await lastTo(app, 'oa/reply').toEqual({ Id: 6, Remarks: '已经换好', Files: '', ...sent })
+    await lastTo(app, 'oa/reply').toEqual(sent)
   }
+  await tap(app, '确认')
+  await sendReply(app)
+  await lastTo(app, 'oa/reply').toEqual({ ...plain, Remarks: '', ActionType: 8 })
   await shows(app, '指令-已完成')
+
+  await become(app, owner, detail(4))
+  await tap(app, '点评')
+  await choosePeople(app, '执行人', '赵敏')
+  await pickIn(app, '评价', '良好')
+  await write(app, '请输入回复...', '辛苦了')
+  await app.page.goBack()
+  await tap(app, '请输入回复...')
+  await sendReply(app)
+  await lastTo(app, 'oa/reply').toEqual({ ...plain, Id: 4, Remarks: '辛苦了' })
+  await tap(app, '点评')
+  await sendReply(app)
+  await lastTo(app, 'oa/reply').toMatchObject({ Remarks: '', ActionType: 11, Score: 2, StaffId: ['4'] })
 })
 
 test('an item is forwarded, reminded of and shared as a picture; who may not read it is told so', async () => {

@@ -12,8 +12,8 @@ export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged
 
   function showReply(action: ReplyAction, answered?: PostReply) {
     box.open = true
-    if (box.begun && action === 'reply' && !answered) return // the entry field goes on with what was begun
     box.action = action === 'confirm' && !forum.confirms ? 'reply' : action
+    if (box.begun && action === 'reply' && !answered) return // the entry field goes on with the answer that was begun
     box.ReplyId = answered?.id ?? 0
     box.hint = answered ? `回复@${answered.createpersonname ?? ''}：` : '请输入回复...'
   }
@@ -22,7 +22,7 @@ export function useReplying(forum: Forum, post: () => Post, onSent: (postChanged
     const data = { Id: post().id, ReplyId, ...reply, ...actionFields(action, post(), comment.value) }
     await ajaxawait({ url: forum.replyUrl, data, stores: true })
     toast('回复成功', 'success')
-    comment.value = newComment()
+    if (action === 'comment') comment.value = newComment() // one that was only begun keeps its choices
     onSent(action !== 'reply')
   }
   return { box, comment, showReply, send }
