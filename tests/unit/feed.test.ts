@@ -3,7 +3,7 @@ import { weekText } from '@/business/feed/forms/reportPeriods'
 import { shorten, type FeedItem } from '@/business/feed/items/item'
 import { layOut } from '@/business/feed/poster/layout'
 import { includesMe, type Post } from '@/business/feed/talk/post'
-import { allowcomment, allowconfirm, executeList } from '@/business/feed/talk/replying'
+import { actionFields, allowcomment, allowconfirm, executeList, newComment } from '@/business/feed/talk/replying'
 import { account } from '@/util/session/account'
 
 const executor = (own: object) => ({
@@ -29,9 +29,12 @@ test.each([
   expect([allowconfirm(post as Post, 1), allowcomment(post as Post)]).toEqual([confirms, comments])
 })
 
-test('only finished work without a score is offered for scoring', () => {
+test('only finished work without a score is offered for scoring, and scored', () => {
   const rows = [executor({}), executor({ createpersonid: 2, isfinish: true }), executor({ isfinish: true, score: 1 })]
-  expect(executeList({ executor: rows } as Post)).toEqual([{ id: 2, name: '甲' }])
+  const task = { modular: 'task', executor: rows } as Post
+  expect(executeList(task)).toEqual([{ id: 2, name: '甲' }])
+  // since they were chosen, the first has been scored
+  expect(actionFields('comment', task, { ...newComment(), executors: '1,2' })).toMatchObject({ StaffId: ['2'] })
 })
 
 test('a list of ids holds the user only by the whole id', () => {

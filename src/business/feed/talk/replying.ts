@@ -21,8 +21,12 @@ export type ReplyAction = 'reply' | 'confirm' | 'comment'
 
 export const splitIds = (ids: string) => ids.split(',').filter(Boolean)
 
+/** The executors whose work the comment scores. Who has been scored since they were chosen is left out. */
+export const scoredBy = ({ executors }: Comment, post: Post) =>
+  executeList(post).filter(({ id }) => splitIds(executors).includes(String(id)))
+
 /** The further fields of a reply that also confirms or comments. */
-export function actionFields(action: ReplyAction, { modular }: Post, comment: Comment) {
+export function actionFields(action: ReplyAction, post: Post, comment: Comment) {
   if (action === 'reply') return {}
   if (action === 'confirm') return { ActionType: 8 }
   return {
@@ -30,6 +34,6 @@ export function actionFields(action: ReplyAction, { modular }: Post, comment: Co
     Score: comment.Score,
     SendRangeStaff: comment.SendRangeStaff,
     SendRangeDepartment: comment.SendRangeDepartment,
-    StaffId: modular === 'task' ? splitIds(comment.executors) : undefined,
+    StaffId: post.modular === 'task' ? scoredBy(comment, post).map(({ id }) => String(id)) : undefined,
   }
 }
