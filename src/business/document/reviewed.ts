@@ -60,16 +60,16 @@ export function useReviewedDocument<Bill extends { id: number }>(
   }))
   /**
    * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. If the
-   * document now offers other actions, nothing is sent, so that the user can look at it first. The question says whether
-   * somebody has changed the document. An action without a question asks only then.
+   * document now offers other actions, nothing is sent, and the user is told. The question says whether somebody has
+   * changed the document. An action without a question asks only then.
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     const [offered, seen] = [JSON.stringify(permission.value), gist(bill.record.value!)]
     await bill.load()
     if (bill.failure.value) return ajaxFail(bill.failure.value)
-    if (JSON.stringify(permission.value) !== offered) return
     const changed = gist(bill.record.value!) !== seen
-    if (changed && !onTop()) return toast('该单据刚被修改过，操作未执行')
+    if (JSON.stringify(permission.value) !== offered || (changed && !onTop()))
+      return toast('该单据刚被修改过，操作未执行')
     const asked = changed ? `该单据刚被修改过，请先核对。${question || '是否继续？'}` : question
     if (asked && !(onTop() && (await confirm(asked)))) return
     if ((await send()) === false) return

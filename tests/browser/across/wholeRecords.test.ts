@@ -5,6 +5,7 @@ import {
   agree,
   asOwner,
   box,
+  choose,
   fill,
   go,
   input,
@@ -281,6 +282,9 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await stateIs(app, '已审核')
+  asOwner(app, 'GET psi/Sales/ToVoid', { ids: id })
+  await choose(app, '作废')
+  await said(app, '该单据刚被修改过，操作未执行')
 
   const keep = (files: string) =>
     asOwner(app, 'POST fa/AssetScrap/edit', { ...asOwner(app, 'GET fa/AssetScrap/Views', { id: 1 }), files })
@@ -290,6 +294,14 @@ test('who reviews or corrects a document is told that somebody else has just cha
   keep('upload/signed.pdf')
   await tap(app, '保存')
   await agree(app, replace, '取消')
+
+  await go(app, 'pages/fa/assetscrap/views/views?id=1')
+  await tap(app, '驳回')
+  await box(app, '驳回原因').fill('仍可使用')
+  asOwner(app, 'POST fa/AssetScrap/Examine', { ids: 1 })
+  await tap(app, '发送')
+  await said(app, '该单据刚被修改过，操作未执行')
+  await stateIs(app, '已审核')
 })
 
 test('what moves while it is counted is shown before the count is saved', async () => {
