@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { act, offersSaved, tapText } from '../disk/steps'
-import { answerChooser, choose, go, leftThePhone, pixel, said, tap } from '../steps'
+import { agree, answerChooser, choose, go, leftThePhone, pixel, said, tap } from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */
@@ -46,6 +46,10 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   await expect
     .poll(() => rows(page), { timeout: 10_000 })
     .toEqual(['发票.png 67B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
+  for (const name of [letter.name, '员工手册（2026版）.pdf']) {
+    await page.getByText(name).last().click()
+    await agree(page, '该文档不支持预览')
+  }
 
   await tap(page, /^客户/)
   await page.getByRole('dialog').getByText('青岛帆之桥').click()
