@@ -30,6 +30,16 @@ test('what is collected today counts in this month, also on a debt from an earli
   expect(collected() - before).toBe(500)
 })
 
+test('a debt counts among those that have arisen also when it is paid', () => {
+  type Debts = { rows: { id: number; unpaidamount: string }[]; recdifferenceamount: string }
+  const listed = () => call<Debts>('POST fs/Receivable/list', { PageSize: 99 })
+  const { rows, recdifferenceamount } = listed()
+  const [{ id: ReceivableId, unpaidamount: PayAmount }] = rows
+  const collection = { ReceivableId, Number: 'SK-2', AccountId: 1, PayAmount, BelongerId: 1 }
+  call('GET fs/Receivable/Examine', call<object>('POST fs/Receivable/CreateDetails', collection))
+  expect(listed()).toMatchObject({ rows: rows.slice(1), recdifferenceamount })
+})
+
 test.each([
   ['IncomeDaily', 'Customer', 'Receivable', 'recunpaidamount'],
   ['PayDaily', 'Supplier', 'Payable', 'payunpaidamount'],

@@ -107,3 +107,12 @@ describe.each([
     expect(() => review(waiting)).toThrow('已作废，不能退货')
   })
 })
+
+test('a rejected order is listed, but counts in no total', () => {
+  const sent = { ...head, number: 'REJECTED', detail: [line(6)] }
+  const { id } = call<{ id: number }>('POST psi/Sales/create', sent)
+  call('POST psi/Sales/RejectHandle', { id, content: '重复' })
+  expect(call('POST psi/Sales/list', { key: 'REJECTED' })).toMatchObject({
+    ...{ total: 1, quantity: 0, totalamount: 0, payamount: 0, unpaidamount: 0 },
+  })
+})

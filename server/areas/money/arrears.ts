@@ -112,10 +112,10 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
         isAsked(ask, `${side}id`, origin.partnerid) &&
         isAsked(ask, 'belongerid', origin.brokerageid),
     )
-    const found = asked
-      .filter(
-        ({ origin, unpaid }) =>
-          inDays(origin.date) && (origin.isvoid ? ask.flag('showtovoid') : unpaid > 0 || ask.flag('showtosettled')),
+    const arisen = asked.filter(({ origin }) => inDays(origin.date))
+    const found = arisen
+      .filter(({ origin, unpaid }) =>
+        origin.isvoid ? ask.flag('showtovoid') : unpaid > 0 || ask.flag('showtosettled'),
       )
       .sort((a, b) => latestFirst(a.origin, b.origin))
     // what was collected, paid or returned in the period, whatever month the debt is from
@@ -124,8 +124,8 @@ export function arrears(company: Company, book: MoneyBook, side: Side): Area {
     )
     return {
       ...paged(found.map(shownHead), ask),
-      [`${totals}unpaidamount`]: yuan(totalOf(found, 'unpaid')),
-      [`${totals}differenceamount`]: yuan(totalOf(found, 'difference')),
+      [`${totals}unpaidamount`]: yuan(totalOf(arisen, 'unpaid')),
+      [`${totals}differenceamount`]: yuan(totalOf(arisen, 'difference')),
       [`${totals}payamount`]: yuan(settled),
       [`${totals}discountamount`]: yuan(discount),
       [`${totals}returnamount`]: yuan(returned),

@@ -88,9 +88,9 @@ export function family(
       accountname: accounts.map(({ accountname }) => accountname).join('、'),
     }
   }
-  /** Voided documents are listed, but not counted. */
+  /** Rejected and voided documents are listed, but not counted. */
   function totals(found: Bill[], balanceOf: (bill: Bill) => Balance) {
-    const valid = found.filter(({ state }) => state !== '已作废')
+    const valid = found.filter(({ state }) => state === '未审核' || state === '已审核')
     const balances = valid.map(balanceOf)
     return {
       quantity: quantityOf(valid.flatMap(({ detail }) => detail)),
