@@ -4,7 +4,7 @@ import { isAsked, refuseIf } from '../../frame/checks'
 import { paged, Refusal, type Ask, type Company, type MakeArea, type Row } from '../../frame/company'
 import { nameIn } from '../../frame/lookups'
 import { sum } from '../../frame/records'
-import { contractText, templates } from './texts'
+import { contractText, fixedTerm, templates } from './texts'
 
 interface Contract extends Row {
   staffid: number
@@ -49,8 +49,9 @@ function templateOf(id: number) {
 const staffContract: MakeArea = (company) => {
   const table = company.table<Contract>(company.demo ? demo(company) : [])
   const needKeeper = (ask: Ask) => needOwnOr(company, ask, 0, ...keepers)
-  const stateOf = ({ state, enddate }: Contract) =>
-    state === '已签署' && enddate && enddate < company.today() ? '已过期' : state
+  const isOver = ({ typeid, enddate }: Pick<Contract, 'typeid' | 'enddate'>) =>
+    typeid === fixedTerm && enddate < company.today()
+  const stateOf = (contract: Contract) => (contract.state === '已签署' && isOver(contract) ? '已过期' : contract.state)
   const typeOf = (typeid: number) => nameIn(company.lookup('categories', 32), typeid)
   const row = (contract: Contract) => ({ ...contract, type: typeOf(contract.typeid), state: stateOf(contract) })
   const contractsOf = (id: number) => table.rows.filter(({ staffid }) => staffid === id).reverse()
@@ -63,7 +64,7 @@ const staffContract: MakeArea = (company) => {
     refuseIf(
       [templateOf(ask.int('ContractId')).typeid !== typeid, '请选择合同'],
       [!worklocation, '请输入工作地点'],
-      [!startdate || (enddate && enddate <= startdate), '合同结束日期必须晚于开始日期'],
+      [!startdate || (typeid === fixedTerm && enddate <= startdate), '合同结束日期必须晚于开始日期'],
       [!(contractwage > 0), '请输入正确的合同工资'],
     )
     return {
@@ -123,7 +124,7 @@ const staffContract: MakeArea = (company) => {
         needKeeper(ask)
         const contract = inState(ask, ask.flag('IsRenew') ? '已过期' : '待签署')
         const fresh = read(ask)
-        refuseIf([ask.flag('IsRenew') && fresh.enddate < company.today(), '续签合同的结束日期不能早于今天'])
+        refuseIf([ask.flag('IsRenew') && isOver(fresh), '续签合同的结束日期不能早于今天'])
         Object.assign(contract, fresh)
       },
       'GET hr/StaffContract/SignAndEnd': (ask) => {

@@ -1,3 +1,5 @@
+/** The entry of the category 32 whose contracts end on a day. */
+export const fixedTerm = 1
 /** `typeid` is an entry of the category 32. */
 export const templates = [
   { id: 1, typeid: 1, name: '劳动合同（通用版）', extra: '乙方应遵守甲方依法制定的各项规章制度。' },
@@ -10,7 +12,7 @@ const escaped = (text: string | number) => String(text).replace(/[&<>"]/g, (mark
 
 /** A template's text, with what is known filled in. */
 export function contractText(
-  { name, extra }: (typeof templates)[number],
+  { name, typeid, extra }: (typeof templates)[number],
   known: Partial<Record<'firm' | 'staff' | 'startdate' | 'enddate' | 'worklocation' | 'contractwage', string | number>>,
 ) {
   const filled = (key: keyof typeof known) => escaped(known[key] ?? blank)
@@ -18,7 +20,7 @@ export function contractText(
 <table width="100%"><tbody>
 <tr><th>甲方</th><td>${filled('firm')}</td></tr>
 <tr><th>乙方</th><td>${filled('staff')}</td></tr>
-<tr><th>合同期限</th><td>${filled('startdate')} 至 ${filled('enddate')}</td></tr>
+<tr><th>合同期限</th><td>${filled('startdate')} ${typeid === fixedTerm ? `至 ${filled('enddate')}` : '起，无固定期限'}</td></tr>
 <tr><th>工作地点</th><td>${filled('worklocation')}</td></tr>
 <tr><th>月工资</th><td>${filled('contractwage')} 元</td></tr>
 </tbody></table>
