@@ -7,10 +7,7 @@ import { noted } from './told'
 const open = () =>
   new Promise<IDBDatabase>((resolve, reject) => {
     const opening = indexedDB.open('downloads')
-    opening.onupgradeneeded = () => {
-      opening.result.createObjectStore('files')
-      indexedDB.deleteDatabase('files') // an earlier version of the app didn't note whose they were
-    }
+    opening.onupgradeneeded = () => opening.result.createObjectStore('files')
     opening.onerror = () => reject(opening.error)
     opening.onsuccess = () => resolve(opening.result)
   })

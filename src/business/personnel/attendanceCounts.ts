@@ -14,7 +14,7 @@ export async function readCounts(staffid: number | string, month: string) {
   return answer?.rows ?? []
 }
 
-/** Reads the days of a month on which a person had this type. */
+/** Opens the days of a month on which a person had this type. */
 export const openAttendanceRecords = (staffid: number | string, month: string, { code, name }: AttendanceType) =>
   openPage('/pages/hr/attendanceAnalysis/checkSignDate/checkSignDate', {
     type: code,

@@ -19,8 +19,8 @@ export async function saveArchive(changed: Staff, before: Staff, { stores = fals
 export const lockedNote = '档案已锁定，如需修改请联系人事'
 
 /**
- * For a page that changes a part of the user's own record. The page "archives" hands the record over; after a link it
- * is read here. `start` takes the part out of the record.
+ * For a page that changes a part of the user's own record. If it wasn't given that record, it is read here. `start`
+ * takes the part out of the record.
  */
 export function useArchivePart<Part extends object>(detail: Staff | undefined, start: (staff: Staff) => Part) {
   let staff: Staff
