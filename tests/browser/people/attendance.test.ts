@@ -596,6 +596,41 @@ test.each([
   await sees(app, '签到成功')
 })
 
+test('who refuses to tell the position is asked again only after leaving the app; half an hour later it is unknown', async () => {
+  const app = await openApp()
+  let questions = 0
+  app.page.on('console', (line) => void (questions += Number(line.text() === 'question')))
+  // like some chat apps, the browser doesn't say what is allowed, asks each time, and hides the page meanwhile
+  await app.page.evaluate(() => {
+    function setHidden(value: boolean) {
+      Object.defineProperty(document, 'hidden', { configurable: true, value })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+    navigator.permissions.query = () => Promise.reject(new TypeError())
+    navigator.geolocation.getCurrentPosition = (_, failed) => {
+      console.info('question')
+      setHidden(true)
+      failed!({ code: 1 } as GeolocationPositionError)
+      setTimeout(setHidden, 0, false)
+    }
+  })
+  await go(app, clockIn)
+  await sees(app, '未获得定位权限')
+  await tap(app, '签到')
+  await agree(app, '未获得定位权限，请在设置中允许定位')
+  await app.settled()
+  expect(questions).toBe(2)
+
+  await app.page.evaluate(() => {
+    const coords = { latitude: 39.9, longitude: 116.4 }
+    navigator.geolocation.getCurrentPosition = (found) => found({ coords } as GeolocationPosition)
+  })
+  await lookAway(app, 5)
+  await sees(app, /^39\.9\d+, 116\.4/)
+  await sleep(app, 31)
+  await sees(app, '暂时无法定位')
+})
+
 test('a missed sign is appealed, withdrawn, deleted, refused, appealed again and agreed', async () => {
   const app = await openApp({ as: saleswoman, at: clockIn, phone: onWifi })
   const { page, service } = app

@@ -47,9 +47,10 @@ export function makeWhereabouts() {
   async function locate(ask: boolean) {
     const asked = Date.now() // the answer may have waited while the phone slept
     if (!isFresh('place', halfAnHour)) Object.assign(facts, noPlace)
+    if (ask) facts.noPosition = undefined
     try {
       const position = await findPosition({ ask })
-      if (!position) return // what the last request found out still holds
+      if (!position) return void (facts.noPosition ??= 'unknown') // an earlier refusal still holds
       const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
       const moved = found.longitude !== facts.longitude || found.latitude !== facts.latitude
       // set both at once, so that no sign has the address of another place
