@@ -21,8 +21,11 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
 
 /** Signing by hand, with its questions. `signed` runs after each sign. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
-  /** What was tapped, until it is over. Who leaves the page before the sign is sent no longer wants it. */
-  let wish: { verb: string; sent?: boolean } | undefined
+  /**
+   * What was tapped, until it is over. Who leaves the page before the sign is sent no longer wants it. Who agrees to sign
+   * from elsewhere isn't asked again for a minute.
+   */
+  let wish: { verb: string; agreedAt: number; sent?: boolean } | undefined
   const stillWanted = () => !!wish
   watch(
     useOnTop(),
@@ -59,39 +62,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   const isSigned = ({ Id, IsSign }: WantedSign) =>
     day.value!.details.some((shift) => shift.id === Id && sideOf(shift, { isSign: IsSign }).time)
 
-  /**
-   * Finding a new position may take long indoors. One that is at most `placeGoodFor` old therefore counts, unless the
-   * service says that it isn't at work. Who has agreed to sign from elsewhere isn't asked again for a minute.
-   */
-  async function submit(sign: WantedSign, placeGoodFor?: number, agreedAt = 0): Promise<void> {
-    // judged before the service is asked: during a slow answer a new position grows old, too
-    const isOld = missing() && !missing(placeGoodFor)
-    const facts = isOld ? where.usable(placeGoodFor) : await findPlace().finally(wait('GPS正在定位，请稍等...'))
-    if (!stillWanted()) return
-    const why = obstacle(day.value!, facts)
-    if (why) throw Failure.of(why)
-
-    const since = Date.now()
-    const forced = since - agreedAt < minute
-    const [atWork] = await Promise.all([forced || isAtWork(facts), loaded.load()]).finally(wait())
-    if (!stillWanted()) return
-    if (!canBeSigned(sign)) {
-      if (isSigned(sign)) return // on another phone
-      throw Failure.of(`本次未${wish!.verb}`)
-    }
-    // without a new reading the shifts shown are enough, but after a slow one the sign would begin anew without end
-    const isSlow = Date.now() - since >= minute
-    if (isSlow && loaded.failure.value) throw loaded.failure.value
-    // after a slow answer or a question all is looked up anew: the phone may be elsewhere, the shift signed
-    if (isSlow || (isOld && !atWork)) return submit(sign)
-    if (!atWork) {
-      const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-      if (!(await confirm(force))) return
-      // who agrees within a minute doesn't wait again for a newer position
-      const justLookedFor = !byWifi(facts) && Date.now() - since < minute
-      return submit(sign, justLookedFor ? halfAnHour : undefined, Date.now())
-    }
-
+  async function send(sign: WantedSign, facts: SignFacts) {
     wish!.sent = true
     const answer = await sendSign(sign, facts).finally(wait())
 
@@ -104,9 +75,43 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     signed()
   }
 
+  /**
+   * Finding a new position may take long indoors. One that is at most `placeGoodFor` old therefore counts, unless the
+   * service says that it isn't at work.
+   */
+  async function submit(sign: WantedSign, placeGoodFor?: number): Promise<void> {
+    const usesOldPlace = missing() && !missing(placeGoodFor)
+    const facts = usesOldPlace ? where.usable(placeGoodFor) : await findPlace().finally(wait('GPS正在定位，请稍等...'))
+    if (!stillWanted()) return
+    const why = obstacle(day.value!, facts)
+    if (why) throw Failure.of(why)
+
+    const since = Date.now()
+    const justAgreed = since - wish!.agreedAt < minute
+    const [allowed] = await Promise.all([justAgreed || isAtWork(facts), loaded.load()]).finally(wait())
+    if (!stillWanted()) return
+    // if the day can't be read again, the shifts that are shown are enough
+    if (!canBeSigned(sign)) {
+      if (isSigned(sign)) return // on another phone
+      throw Failure.of(`本次未${wish!.verb}`)
+    }
+    if (Date.now() - since >= minute) {
+      if (loaded.failure.value) throw loaded.failure.value // on a dead network it would begin anew without end
+      return submit(sign) // the phone may be elsewhere by now
+    }
+    if (allowed) return send(sign, facts)
+    if (usesOldPlace) return submit(sign)
+
+    const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
+    if (!(await confirm(force))) return
+    wish!.agreedAt = Date.now()
+    const justLookedFor = !byWifi(facts) && wish!.agreedAt - since < minute
+    return submit(sign, justLookedFor ? halfAnHour : undefined)
+  }
+
   const { act, busy } = useAction(async (sign: WantedSign, question?: string) => {
     const verb = sign.IsSign ? '签到' : '签退'
-    wish = { verb }
+    wish = { verb, agreedAt: 0 }
     try {
       if (!question || (await confirm(question, { title: '提示' }))) await submit(sign, 2 * minute)
     } catch (problem) {
