@@ -7,6 +7,7 @@ import {
   createBody,
   customerFault,
   storedBody,
+  telephonesOf,
   type Contact,
   type CustomerInput,
 } from '@/business/money/customers/customers'
@@ -78,9 +79,19 @@ test.each<[Partial<CustomerInput>, string | undefined]>([
   [{ name: '' }, '请选择客户名称'],
   [{ tel: '', belongerid: 0 }, '请填写联系电话'],
   [{ tel: '1', belongerid: 0 }, '请选择负责人'],
+  [{ tel: '0571-8800110', Contacts: [{ Name: '苏', Mobile: '' }] }, '联系电话格式不正确'],
   [{ Contacts: [{ Name: '苏', Mobile: '' }] }, '请填写联系人手机'],
-  [{ tel: '0571-8800110', Contacts: [{ Name: '苏', Mobile: '8800110' }] }, undefined],
+  [{ Contacts: [{ Name: '苏', Mobile: '8800110' }] }, '联系人手机号码格式不正确'],
+  [{ tel: '16600000000', Contacts: [{ Name: '苏', Mobile: '16600000001' }] }, undefined],
 ])('what a customer lacks: %o', (change, message) => expect(customerFault({ ...input, ...change })).toBe(message))
+
+test('a stored telephone number may stay, whatever it is', () => {
+  const stored = { ...input, tel: '0571-8800110', Contacts: [{ Name: '苏', Mobile: '8800110' }] as [Contact] }
+  const fault = (change: Partial<CustomerInput>) => customerFault({ ...stored, ...change }, telephonesOf(stored))
+  expect(fault({ name: '书屋' })).toBeUndefined()
+  expect(fault({ tel: '0571-8800111' })).toBe('联系电话格式不正确')
+  expect(fault({ Contacts: [{ Name: '苏', Mobile: '8800111' }] })).toBe('联系人手机号码格式不正确')
+})
 
 test('a customer goes out with the contacts that have a name, and a stored one with all that was read', () => {
   const [first, second] = ['甲', '乙'].map((Name) => ({ Name, Mobile: '13900000001' })) as [Contact, Contact]

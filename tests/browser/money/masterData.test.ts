@@ -180,7 +180,11 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await expect.poll(() => box(app, '客户编号').inputValue()).not.toBe('')
   await fill(app, { 客户名称: '柳荫书店', 联系电话: '0571-88001100' })
   await input(app, '联系人').fill('苏店长')
+  await refused(app, '联系电话格式不正确')
+  await fill(app, { 联系电话: '16600000077' })
   await refused(app, '请填写联系人手机')
+  await fill(app, { 联系人手机: '8800110' })
+  await refused(app, '联系人手机号码格式不正确')
   await fill(app, { 联系人手机: '16600000078' })
   await pickIn(app, '负责人', book === 'fs' ? '陈静' : '王磊')
   expect(wireTo(app, 'GetByModulePermission')).toEqual([
@@ -189,11 +193,15 @@ test.each(['fs', 'psi'])('%s: a customer is made, changed and deleted', async (b
   await save(app, `${book}/customer/list/list`)
   await expect.poll(async () => (await rowsOf(app))[0]).toContain('柳荫书店')
 
-  const { id } = app.service.companies[0].customers.rows.at(-1)!
+  const customer = app.service.companies[0].customers.rows.at(-1)!
+  const { id } = customer
+  customer.tel = '0571-88001100' // as the CRM module takes it
   await go(app, `pages/${book}/customer/views/views?id=${id}`)
   await top(app).getByText('苏店长').waitFor()
   await tap(app, '编辑')
-  await fill(app, { 客户名称: '柳荫书屋' })
+  await fill(app, { 客户名称: '柳荫书屋', 联系电话: '0571-88001101' })
+  await refused(app, '联系电话格式不正确')
+  await fill(app, { 联系电话: '0571-88001100' })
   await input(app, '联系人').clear()
   await save(app, `${book}/customer/views/views`)
   await lastTo(app, `${book}/customer/edit`).toMatchObject({ id, name: '柳荫书屋', tel: '0571-88001100', Contacts: [] })

@@ -1,5 +1,6 @@
 import { orEmpty } from '@/util/empty'
 import { checkRules } from '@/util/form'
+import { isMobile } from '@/util/numbers'
 import { ajaxawait, getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
 
@@ -59,8 +60,11 @@ export async function readStored(id: number | string): Promise<StoredCustomer> {
   return { ...customer, Contacts: [first, ...others] }
 }
 
-/** The message of the first check that fails. A telephone number may be any text, as in the CRM module's form. */
-export function customerFault(form: CustomerInput) {
+/** The telephone numbers that the form shows. */
+export const telephonesOf = ({ tel, Contacts: [{ Mobile }] }: CustomerInput) => [tel, Mobile]
+
+/** The message of the first check that fails. The CRM module takes any telephone number, so a stored one may stay. */
+export function customerFault(form: CustomerInput, [storedTel, storedMobile]: string[] = []) {
   const missing = checkRules(form, [
     ['number', 'notnull', '请填写单据编号'],
     ['name', 'notnull', '请选择客户名称'],
@@ -68,8 +72,11 @@ export function customerFault(form: CustomerInput) {
     ['belongerid', 'pint', '请选择负责人'],
   ])
   if (missing) return missing
+  if (form.tel !== storedTel && !isMobile(form.tel)) return '联系电话格式不正确'
   const [contact] = form.Contacts
-  if (contact.Name && !contact.Mobile) return '请填写联系人手机'
+  if (!contact.Name) return
+  if (!contact.Mobile) return '请填写联系人手机'
+  if (contact.Mobile !== storedMobile && !isMobile(contact.Mobile)) return '联系人手机号码格式不正确'
 }
 
 const named = ([first, ...others]: CustomerInput['Contacts']) => (first.Name ? [first, ...others] : others)
