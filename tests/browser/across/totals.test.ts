@@ -129,7 +129,7 @@ test.each<
       await moreAndLess(app)
       await again(app, '金额（元）')
     },
-    { accounts: [{ amount: '180' }], noticedatetime: '', noticestaffid: 0 },
+    { accounts: [{ amount: '180' }] },
   ],
   [
     'a piece more of a purchase',
@@ -257,14 +257,16 @@ test.each<[what: string, address: string, route: RegExp, stored: object, steps: 
   await lastTo(app, '/edit').toMatchObject(sent)
 })
 
-test('once somebody reminds the customer, the time for it can no longer be taken back', async () => {
-  const none = { noticestaffid: 0, noticestaffname: '', noticedatetime: '' }
-  const app = await openStored('psi/sales/edit/edit?id=1', /GetSalesData/, none)
-  await tap(app, '催款时间 请选择')
-  await sheet(app).getByRole('button', { name: '清空' }).waitFor()
-  await tap(app, '取消')
-  await pickIn(app, '催款人', '王磊')
-  await tap(app, /^催款时间 2026-05-12/)
-  await tap(app, '下一步')
-  expect(await sheet(app).getByRole('button').allInnerTexts()).toEqual(['取消', '确定'])
+test('the time to remind a customer starts at the present, and stays when nothing is owed any more', async () => {
+  const stored = { ...sale, accounts: paid(100) }
+  const app = await openStored('psi/sales/edit/edit?id=1', /GetSalesData/, stored)
+  const time = top(app).getByRole('button', { name: /^催款时间 2026-05-12/ })
+  await time.waitFor()
+  await input(app, '金额（元）').fill('180')
+  await time.waitFor({ state: 'detached' })
+  await tap(app, '保存')
+  await lastTo(app, 'Sales/Edit').toMatchObject({
+    noticestaffid: 0,
+    noticedatetime: expect.stringMatching(/^2026-05-12 \d\d:\d\d$/),
+  })
 })

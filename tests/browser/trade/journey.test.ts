@@ -3,7 +3,7 @@ import { debtsOf, unpaid } from '../../../server/data/debts'
 import { stockOf } from '../../../server/data/goods'
 import { sum } from '../../../server/frame/records'
 import { openApp, type App } from '../app'
-import { agree, choose, go, input, isAt, refused, sees, sheet, stateIs, tap, top, wireTo } from '../steps'
+import { agree, choose, go, input, isAt, sees, sheet, stateIs, tap, top, wireTo } from '../steps'
 import { chooseGoods, editLine, foot, paper, pickRow } from './steps'
 
 /** Opens the latest document of a kind from its list. */
@@ -73,7 +73,6 @@ test(
     await sheet(app).getByRole('tab', { name: '时间' }).click()
     await sheet(app).getByRole('option', { name: '18时' }).click()
     await tap(app, '确定')
-    await refused(app, '请选择催款人', '结算')
     await pickRow(app, '催款人', '王磊')
     await tap(app, '结算')
     await sees(app, /警告原因：你上次(与该客户)?交易价格118元，本次110元/)
