@@ -35,7 +35,7 @@ export const accountRules = (lines: AccountLine[]) =>
  * partner's other debts: they are collected or paid on pages of their own. The total of a credit note is negative, but who
  * pays nothing pays no surplus.
  */
-export async function mayPay(what: string, { paid, total }: { paid: number; total: number }, { debts = false } = {}) {
+export async function mayPay(what: string, { paid, total, debts }: { paid: number; total: number; debts: boolean }) {
   if (paid <= Math.max(0, total)) return true
   return confirm(`${what}大于合计金额，${debts ? `原有欠款请另行${what[1]}款，` : ''}是否继续？`)
 }

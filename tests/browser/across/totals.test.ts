@@ -187,13 +187,6 @@ test.each<[what: string, folder: string, route: RegExp, stored: object, question
     { detail: sale.goods, quantity: 2, otherexpenses: 0, unpaidamount: 100, accounts: paid(150) },
     '实退金额大于应退金额，是否继续？',
   ],
-  [
-    'a batch of assets',
-    'fa/inbound',
-    /Inbound\/views/i,
-    { amount: 100, quantity: 2, accounts: paid(2000) },
-    '实付金额大于合计金额，是否继续？',
-  ],
 ])('more is paid than the total only after a question: %s', async (_, folder, route, stored, question) => {
   const app = await openStored(`${folder}/edit/edit?id=1`, route, stored)
   const save = /^(保存|结算)$/

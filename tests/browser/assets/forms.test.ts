@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { answerChooser, box, fill, go, lastTo, pickIn, refused, said, sees, sheet, tap, top, wireTo } from '../steps'
+import { answerChooser, box, go, lastTo, pickIn, refused, said, sees, sheet, tap, top, wireTo } from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
 
@@ -25,29 +25,18 @@ test('an intake names what is missing, takes its price from another model only, 
   await pickIn(app, '供应商', '杭州芯樾电脑科技有限公司')
   await tap(app, '添加结算账户')
   const amounts = app.page.getByRole('textbox', { name: '金额（元）' })
-  await amounts.first().fill('0.3')
+  await amounts.first().fill('5') // more than the total, which nobody is asked about
   await amounts.last().fill('三')
   await refused(app, '结算账户2金额格式错误', '结算')
   await tap(app, '删除')
   await app.page.getByRole('button', { name: '结算', exact: true }).dblclick()
   await said(app, '保存成功')
-  expect(wireTo(app, 'inbound/create')).toMatchObject([{ Amount: '0.1', amount0: '0.3' }])
+  expect(wireTo(app, 'inbound/create')).toMatchObject([{ Amount: '0.1', amount0: '5' }])
   await lastTo(app, 'inbound/create').not.toHaveProperty('amount1')
 
   await go(app, 'pages/fa/inbound/edit/edit?id=1')
   await tap(app, '添加结算账户')
   await refused(app, '请选择结算账户2的账户选项', '结算')
-
-  // there is no surplus before there are assets
-  await tap(app, '删除')
-  await box(app, '数量').fill('0')
-  await refused(app, '数量必须是大于0的整数', '结算')
-  await go(app, 'pages/fa/maintenanceregister/create/create')
-  await app.settled()
-  await refused(app, '请选择报修人', '结算')
-  await pickIn(app, '报修人', '冯雪')
-  await fill(app, { '金额（元）': '200', 维修内容: '更换键盘' })
-  await refused(app, '请选择资产', '结算')
 })
 
 test('the chooser opens on the lines, and keeps ticks through a search; of the lines one stays', async () => {

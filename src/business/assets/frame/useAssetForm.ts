@@ -31,7 +31,7 @@ interface Own<Form, Bill> {
   copies(): object
   /** The rules after that for the number. */
   rules(): FormRule<keyof Form>[]
-  /** Runs before the document is saved, and may refuse it. */
+  /** Runs before a new document is saved, and may refuse it. */
   may?(): Promise<boolean>
   saved?: string
 }
@@ -64,7 +64,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
     url: `${kind.api}/${isNew ? 'create' : 'edit'}`,
     body: () => ({ ...form, ...copies() }),
     rules: () => (numbered ? [['Number', 'notnull', '请填写单据编号'], ...rules()] : rules()),
-    may: async () => (await (may?.() ?? true)) && (isNew || maySave()),
+    may: isNew ? may : maySave,
     done: saved,
   })
   /** The document's handler is chosen among the people who have this right. */

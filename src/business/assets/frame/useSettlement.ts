@@ -1,6 +1,5 @@
 import { rowCopies } from '@/util/form'
-import { sumMoney } from '@/util/numbers'
-import { emptyAccount, mayPay, startOnDefault, type AccountLine } from '@/business/document/accounts'
+import { emptyAccount, startOnDefault, type AccountLine } from '@/business/document/accounts'
 
 /**
  * The account lines of an intake or a repair. Their amounts don't follow the total. The lines of a new document start
@@ -11,7 +10,5 @@ export function useSettlement(form: { Accounts: AccountLine[] }, { isNew }: { is
   return {
     account: isNew ? startOnDefault('/api/fa', form.Accounts) : undefined,
     copies: () => rowCopies(form.Accounts, 'accountid', 'amount'),
-    /** Ask it only once there are assets: without them, the service says that they are missing. */
-    may: (total: number) => mayPay('实付金额', { paid: sumMoney(form.Accounts.map(({ amount }) => amount)), total }),
   }
 }

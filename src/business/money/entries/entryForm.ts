@@ -36,7 +36,7 @@ export function totals({ detail, accounts }: Pick<EntryRecord, 'detail' | 'accou
 }
 
 export const maySettle = ({ paid }: EntryKind, form: Pick<EntryRecord, 'detail' | 'accounts'>) =>
-  mayPay(`${paid}金额`, totals(form), { debts: true })
+  mayPay(`${paid}金额`, { ...totals(form), debts: true })
 
 /** The body that the rules check. It has copies of the lines' fields. */
 export const entryValues = (form: EntryInput) => ({

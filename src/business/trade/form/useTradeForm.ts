@@ -44,7 +44,7 @@ export function useTradeForm({
     if (!input.detail.length) return true // the service says that goods are missing
     const [paid, payable] = [paidOf(input), payableOf(kind, input)]
     if (!kind.source)
-      return mayPay(`${kind.paid}金额`, { paid, total: payable }, { debts: !!(input.customerid || input.supplierid) })
+      return mayPay(`${kind.paid}金额`, { paid, total: payable, debts: !!(input.customerid || input.supplierid) })
     if (paid < payable) return confirm('实退金额小于应退金额，差额不抵扣欠款，是否继续？')
     return paid <= Math.max(0, payable) || confirm('实退金额大于应退金额，是否继续？')
   }
