@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { today } from '@/util/date'
 import { orEmpty } from '@/util/empty'
 import { readOptions } from '@/util/options'
@@ -70,16 +69,3 @@ export const contractAges = [
   { label: '请选择合同年限', value: 0 },
   ...[1, 3, 5].map((years) => ({ label: `${years}年`, value: years })),
 ]
-export const yearsAfter = (start: string, years: number) => dayjs(start).add(years, 'year').format('YYYY-MM-DD')
-export const dayAfter = (day: string) => dayjs(day).add(1, 'day').format('YYYY-MM-DD')
-
-/** The end of a contract that begins on that day and runs as long as the other one. */
-export function endLike(other: Pick<ContractTerms, 'StartDate' | 'EndDate'>, start: string) {
-  const after = dayjs(dayAfter(other.EndDate)) // whole months end where the next ones begin
-  const months = after.diff(other.StartDate, 'month')
-  const days = after.diff(dayjs(other.StartDate).add(months, 'month'), 'day')
-  return dayjs(start)
-    .add(months, 'month')
-    .add(days - 1, 'day')
-    .format('YYYY-MM-DD')
-}

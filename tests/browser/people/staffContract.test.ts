@@ -46,7 +46,7 @@ test('a contract is drawn up, and signed by its owner', async () => {
   expect(wireTo(app, 'SignAndEnd')).toEqual([{ id: '13', isSign: 'true' }])
 })
 
-test('the end of a contract follows its start and its term, until it is chosen by hand', async () => {
+test('a term begins today, whatever was chosen before; a contract that is opened keeps its dates', async () => {
   const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/views/contract/create/create?staffid=9' })
   const showsDates = (...dates: [age: string, start: string, end: string]) =>
     expect
@@ -63,30 +63,24 @@ test('the end of a contract follows its start and its term, until it is chosen b
     await tap(app, '确定')
   }
   const none = '请选择合同年限'
+  await choose('开始', '20日')
+  await choose('结束', '31日')
+  await showsDates(none, '2026-05-20', '2026-05-31')
   await pickIn(app, '合同年限', '3年')
   await showsDates('3年', '2026-05-12', '2029-05-12')
   await choose('开始', '20日')
-  await showsDates('3年', '2026-05-20', '2029-05-20')
-  await pickIn(app, '合同年限', '1年')
-  await showsDates('1年', '2026-05-20', '2027-05-20')
+  await showsDates(none, '2026-05-20', '2029-05-12')
+  await pickIn(app, '合同年限', '3年')
   await choose('结束', '31日')
-  await showsDates(none, '2026-05-20', '2027-05-31')
-  await choose('开始', '18日')
-  await showsDates(none, '2026-05-18', '2027-05-31')
+  await showsDates(none, '2026-05-12', '2029-05-31')
   await pickIn(app, '合同年限', '1年')
-  await showsDates('1年', '2026-05-18', '2027-05-18')
   await pickIn(app, '合同年限', none)
-  await choose('开始', '19日')
-  await showsDates(none, '2026-05-19', '2027-05-18')
+  await showsDates(none, '2026-05-12', '2026-05-12')
 
   await go(app, 'pages/hr/staff/views/contract/edit/edit?id=5&renew=1')
-  await showsDates(none, '2026-05-03', '2029-05-03')
-  await pickIn(app, '合同年限', none)
-  await choose('开始', '12日')
-  await showsDates(none, '2026-05-12', '2029-05-12')
-  await choose('结束', '11日')
-  await choose('开始', '11日')
-  await showsDates(none, '2026-05-11', '2029-05-11')
+  await showsDates(none, '2023-05-02', '2026-05-02')
+  await pickIn(app, '合同年限', '5年')
+  await showsDates('5年', '2026-05-12', '2031-05-12')
 
   const undated = { id: 5, typeid: 1, type: '固定期限', startdate: null, enddate: null }
   await app.page.route(/StaffContract\/views/, (route) => route.fulfill({ json: undated }))
@@ -133,11 +127,12 @@ test('of two expired contracts one is renewed and one is ended', async () => {
   const { page, service } = app
   await tap(app, '续签')
   await page.getByRole('heading', { name: '续签合同' }).waitFor()
+  await pickIn(app, '合同年限', '3年')
   await tap(app, '保存')
   await top(app).getByText('待签署').click()
   await page.getByRole('heading', { name: '编辑合同' }).waitFor()
   await tap(app, '保存')
-  const terms = { Id: '5', ContractId: 2, StartDate: '2026-05-03', EndDate: '2029-05-03' }
+  const terms = { Id: '5', ContractId: 2, StartDate: '2026-05-12', EndDate: '2029-05-12' }
   await expect
     .poll(() => wireTo(app, 'StaffContract/Edit'))
     .toMatchObject([
