@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { asOwner, choose, comeBack, go, input, menuOf, refused, said, sheet, tap, top, wireTo } from '../steps'
+import { asOwner, choose, comeBack, go, input, menuOf, said, tap, top, wireTo } from '../steps'
 import { pick, shows, submit } from './steps'
 
 const [zhao, wang, owner, chen] = ['13800000004', '13800000003', '13800000001', '13800000002']
@@ -178,14 +178,16 @@ test('a comment takes its file from the cloud disk along, and the next one start
 test('who agrees to a new pay says from when; an unknown type has no link, and an unknown icon gives way to the state', async () => {
   const app = await openApp({ at: 'pages/apv/detail/detail?id=6' })
   await tap(app, '同意')
-  await refused(app, '请选择生效日期', '确定')
-  await tap(app, /^生效日期.*请选择生效日期$/)
-  await sheet(app).getByText('01日').dispatchEvent('click')
-  await tap(app, '确定')
+  await shows(app).toContain('生效日期 2026-05-12')
   await submit(app)
-  expect(wireTo(app, 'approval/Agree')).toMatchObject([{ OffectiveDate: '2026-05-01' }])
+  expect(wireTo(app, 'approval/Agree')).toEqual([
+    {
+      ...{ Remarks: '', id: 6, Approver: 0, ApproverName: '', apvtype: '薪资调整', Files: '' },
+      OffectiveDate: '2026-05-12',
+    },
+  ])
   await tap(app, /查看详情/)
-  await shows(app).toContain('申请人 赵敏 生效日期 2026-05-01')
+  await shows(app).toContain('申请人 赵敏 生效日期 2026-05-12')
 
   let record: object = { id: 6, type: '薪资调整', isrevoke: 1, applyid: 4, allowedit: true }
   await app.page.route(/GetDetialData/, (route) => route.fulfill({ json: record }))
