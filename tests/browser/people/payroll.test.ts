@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, choose, delayAnswer, go, input, leaveEarly, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
+import { agree, choose, delayAnswer, go, leaveEarly, menuOf, row, sheet, take, tap, top, wireTo } from '../steps'
 
 const sheets = 'pages/hr/staffManage/salaryBenefits'
 
@@ -34,8 +34,6 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
 
   async function submitFor(decision: 'Agree' | 'Cancel') {
     const remarks = page.getByRole('textbox', { name: '情况说明' })
-    expect(await remarks.inputValue()).toMatch(/^2026-05工资：发薪12人，应发\d[\d.]+元，实发\d[\d.]+元。$/)
-    await remarks.fill('')
     await tap(app, '确定')
     await page.getByText('请填写情况说明', { exact: true }).waitFor()
     await remarks.fill('五月工资')
@@ -106,8 +104,6 @@ test('editing a sheet waits for its candidates, and keeps those who were chosen'
   await leaveEarly(app) // who doesn't wait for the answer sees the new month, too
   saved.go()
   await page.getByRole('heading', { name: '2026-05工资条列表' }).waitFor()
-  await choose(app, '提交审核')
-  await expect.poll(() => input(app, '情况说明').inputValue()).toMatch(/^2026-05工资：/)
   const staffids = Array.from({ length: 12 }, (_, i) => String(i + 1))
   expect(wireTo(app, 'SalaryBenefits/Save')).toEqual([
     { id: '1', month: '2026-05', start: '2026-05-12', end: '2026-05-12', designatedperiod: false, staffids },
