@@ -132,7 +132,7 @@ export const cases: Record<string, Case> = {
       Note0: '午餐',
       Details: [{ TypeId: 2, TypeName: '招待费', Amount: '88.80', Note: '午餐' }],
     },
-    rows: '报销金额 88.8 申请人 林晓峰 明细表 报销类型 招待费 报销金额(元) 88.8 费用说明 午餐',
+    rows: '明细表 报销类型 招待费 报销金额(元) 88.8 费用说明 午餐',
   },
   businesstripreimb: {
     first: '请输入出发地',

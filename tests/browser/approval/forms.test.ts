@@ -55,7 +55,7 @@ test.each(Object.entries(cases))('%s is filed, and its detail shows what was ent
   await go(app, 'pages/apv/index/index')
   await top(app).getByText('请批准').click()
   await tap(app, /查看详情/)
-  await shows(app).toMatch(/申请人 林晓峰/)
+  await shows(app).toMatch(/^\S+详情 (付款申请 )?申请人 林晓峰/)
   await shows(app).toMatch(own.rows)
 })
 

@@ -1,4 +1,3 @@
-import { sumMoney } from '@/util/numbers'
 import { invoiceWithBank, lineName, type TypeCode } from '../types'
 
 export type Fields = Record<string, string | number | null | undefined>
@@ -187,19 +186,4 @@ export const layouts: Record<TypeCode, Layout> = {
       ['公司名称', r.companyname],
     ),
   ],
-}
-
-const claimed = ({ details }: TypeRecord) => ({
-  label: '报销金额',
-  total: sumMoney((details ?? []).map(({ amount }) => amount)),
-})
-/** The total at the top of a request for money. */
-export const totals: { [Code in TypeCode]?: (record: TypeRecord) => { label: string; total: Fields[string] } } = {
-  expensereimb: claimed,
-  businesstripreimb: claimed,
-  loan: (r) => ({ label: '借款金额', total: r.amount }),
-  payment: (r) => ({ label: '付款金额', total: r.amount }),
-  invoice: (r) => ({ label: '本次票据金额', total: r.amount }),
-  procurement: (r) => ({ label: '合计', total: r.totalallprice }),
-  discount: (r) => ({ label: '优惠金额', total: r.discountamount }),
 }
