@@ -168,7 +168,7 @@ test('the departure knows only the answer about its present applicant', async ()
 test('the pay adjustment takes a template only with its amounts, and asks again for another applicant', async () => {
   const app = await openForm('wageadjus')
   const basicPay = () => expect.poll(() => input(app, '基本工资').inputValue())
-  await top(app).getByPlaceholder('请输入调整后的基本工资').fill('1')
+  await top(app).getByPlaceholder('请输入调整的基本工资').fill('1')
 
   app.service.refuse('GetStaffWageInfo', '服务暂停')
   await enter(app, [['薪资模板', ['主管']]])

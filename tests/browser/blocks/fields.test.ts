@@ -316,7 +316,7 @@ test('charts draw their parts, and take no name for markup', async () => {
   await app.page.route(/SalesReport\/Funnel/, (route) => route.fulfill({ json: funnel }))
   await isAt(app, 'news/news')
   await go(app, 'pages/hr/attendanceAnalysis/index')
-  await app.page.getByRole('img', { name: '本月考勤' }).getByText('61').waitFor()
+  await app.page.getByRole('img', { name: '考勤统计' }).getByText('61').waitFor()
   await go(app, 'pages/crm/index/index')
   await app.page.getByRole('img', { name: '销售漏斗' }).getByText('<b>报价(2)').waitFor()
 })

@@ -64,7 +64,7 @@ test('one of thousands is found by letter, by department and by name, and the fo
 
 test('a range keeps its ticks through searches, and shows them when it is opened again', async () => {
   const { page } = await openApp({ at: 'pages/sys/netDisk/files/save/save?pid=0&type=1' })
-  const picker = page.getByRole('dialog', { name: '添加成员' })
+  const picker = page.getByRole('dialog', { name: '选择范围' })
   const search = picker.getByPlaceholder('搜索员工/部门')
   const confirm = picker.getByRole('button', { name: '确定' })
   const open = () => page.getByRole('button', { name: '添加成员' }).click()

@@ -732,8 +732,8 @@ test('the analysis leads from a total to all its people at once, and to their da
   const app = await openApp({ at: 'pages/hr/attendanceAnalysis/index', people: 60 })
   const { page } = app
   await page
-    .getByRole('img', { name: /^本月考勤 迟到:\d+/ })
-    .getByText('本月考勤')
+    .getByRole('img', { name: /^考勤统计 迟到:\d+/ })
+    .getByText('考勤统计')
     .waitFor()
   await tapTile(app, /请假/)
   await top(app).locator('.row').last().click()
