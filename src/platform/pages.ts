@@ -75,20 +75,14 @@ const fromHere = (address: string) => resolve(address, topPage.value?.route.path
 /** Fetches the code of pages that the user is likely to open next. */
 export const prefetchPages = (addresses: string[]) => fetchAhead(addresses.map((address) => pathOf(fromHere(address))))
 
-/** The addresses of pages that are being fetched. The user waits for them. */
-const underWay = new Set<string>()
-/** A double tap opens one page. If the user has gone elsewhere while the page was fetched, it isn't opened. */
+/** Counts what the user has asked for or called off. A page that had to be fetched opens only if nothing came after it. */
+let wishes = 0
 async function bring(address: string, query: Query, add: (page: Page) => void) {
-  if (underWay.has(address)) return false
-  underWay.add(address)
-  try {
-    const page = await makePage(fromHere(address), query)
-    if (!page || !underWay.has(address)) return false
-    add(page)
-    return true
-  } finally {
-    underWay.delete(address)
-  }
+  const mine = ++wishes
+  const page = await makePage(fromHere(address), query)
+  if (!page || mine !== wishes) return false
+  add(page)
+  return true
 }
 
 /**
@@ -117,7 +111,7 @@ export async function relaunch(address: string, query: Query = {}) {
   const page = await makePage(fromHere(address), query)
   if (!page) return
   move('none', () => {
-    underWay.clear()
+    wishes++
     stack.length = 0
     tabPages.length = 0
     tab.value = undefined
@@ -132,7 +126,7 @@ export async function relaunch(address: string, query: Query = {}) {
 export async function showTab(path: string) {
   const open = (page: Page) =>
     move('none', () => {
-      underWay.clear()
+      wishes++
       stack.length = 0
       if (!tabPages.includes(page)) tabPages.push(page)
       tab.value = page
@@ -161,7 +155,7 @@ export async function closePage(page: Page) {
 
 /** Closes the question, cover, drawer or step that was opened last. Returns false if none is open. */
 export function closeLayer() {
-  underWay.clear() // a page that is still fetched isn't wanted any more
+  wishes++ // a page that is still fetched isn't wanted any more
   if (closeDialog()) return true
   const layer = topPage.value?.closers.at(-1)
   layer?.close()

@@ -7,14 +7,16 @@ const isAppServed = () =>
     .then((start) => start.includes('id="app"'))
     .catch(() => false)
 
-/**
- * Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. During
- * an outage it would end on the browser's or a gateway's own page.
- */
-export async function offerRestart() {
+async function offer() {
   if (!(await isAppServed().finally(wait()))) toast('页面加载失败，请检查网络后重试')
   else if (await confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失')) location.reload()
 }
+let offering: Promise<void> | undefined
+/**
+ * Only a restart helps where the browser doesn't ask again for a missing file, or where a new version has removed it. During
+ * an outage it would end on the browser's or a gateway's own page. Several missing files lead to one question.
+ */
+export const offerRestart = () => (offering ??= offer().finally(() => (offering = undefined)))
 
 const pause = 30_000
 

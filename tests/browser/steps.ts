@@ -41,10 +41,17 @@ export async function back(where: Where) {
   await expect.poll(() => pages.count()).toBe(depth - 1)
 }
 
+/** Presses the back key while a cover shows: what the user waited for is called off. */
+export async function liftCover(where: Where) {
+  const cover = pageOf(where).locator('#app > .wait')
+  await cover.waitFor()
+  await pageOf(where).goBack()
+  await cover.waitFor({ state: 'detached' })
+}
+
 /** Leaves the page without waiting for what covers it: the back key lifts the cover first. */
 export async function leaveEarly(where: Where) {
-  await pageOf(where).locator('#app > .wait').waitFor()
-  await pageOf(where).goBack()
+  await liftCover(where)
   await back(where)
 }
 
@@ -139,6 +146,21 @@ export async function delayAnswer(where: Where, call: string) {
     { times: 1 },
   )
   return { given, go }
+}
+
+/** Code whose file has such a name is late. What is returned lets the file come that was asked for first. */
+export async function delayCode(where: Where, name: RegExp) {
+  const page = pageOf(where)
+  const files: Route[] = []
+  await bend(page, name, (route) => files.push(route))
+  return async () => {
+    await expect.poll(() => files.length).toBeGreaterThan(0)
+    const file = files.shift()!
+    const finished = page.waitForEvent('requestfinished', (request) => request === file.request())
+    await file.continue()
+    await finished
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
+  }
 }
 
 /** From now on the phone reports this. */

@@ -176,7 +176,7 @@ test('the first page is fetched while the session is asked for, and a link follo
   await isAt(page, 'news/news')
 })
 
-test('a restart that would help is offered once, also when it takes a while to find that out', async () => {
+test('a restart that would help is offered once, also when it takes a while to find that out, and for a second try', async () => {
   const { page } = await openHome()
   await cutOff(page, '*')
   let arrive = () => {}
@@ -188,6 +188,7 @@ test('a restart that would help is offered once, also when it takes a while to f
   await search.click()
   await asked
   await isOutOfReach(search)
+  await search.press('Enter') // a cover only keeps taps away
   arrive()
   await agree(page, restart, '取消')
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { bend, box, go, isAt, top } from '../steps'
+import { back, bend, box, delayCode, go, isAt, liftCover, tap, top } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -128,6 +128,31 @@ test('no press of the back button gets lost, however fast they come, nor after a
   await page.waitForURL(/news/)
   await callOff('应用', /application-.*\.js/)
   expect(page.url()).toMatch(/news/)
+})
+
+test('who calls a page off, and asks for another with the same address, gets the one asked for last', async () => {
+  const app = await openApp({ at: list.slice(1) })
+  const arrive = await delayCode(app, /(create|personinfo)-.*\.js/)
+  await tap(app, '新建')
+  await liftCover(app)
+  await go(app, 'pages/fs/paydaily/list/list')
+  await tap(app, '新建')
+  await arrive()
+  await arrive()
+  await isAt(app, 'fs/paydaily/create/create')
+
+  await go(app, 'pages/addresslist/addresslist')
+  const colleagues = ['褚建国', '林晓峰', '吴国栋'].map((name) => top(app).getByText(name, { exact: true }))
+  for (const colleague of colleagues.slice(0, 2)) {
+    await colleague.click()
+    await liftCover(app)
+  }
+  await colleagues[2].click()
+  await arrive()
+  await isAt(app, 'addresslist/personinfo/personinfo')
+  await top(app).getByText('吴国栋').waitFor()
+  await back(app)
+  await isAt(app, 'addresslist/addresslist')
 })
 
 test('a keyboard is enough: it follows to what opens, and comes back', async () => {
