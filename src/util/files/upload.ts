@@ -137,15 +137,16 @@ export async function uploadHandOff(address: string, { picturesOnly = false, mul
   const opener = topPage.value
   const former = claim
   let chosen: UploadSource[] = []
-  claim = {
+  const mine: Claim = {
     picturesOnly,
     multiple,
     take: (files) => {
       chosen = files
     },
   }
+  claim = mine
   await openPage(address)
   await until(() => topPage.value === opener)
-  claim = former
+  if (claim === mine) claim = former // otherwise the user has called this off, and begun anew
   return chosen
 }

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { act, offersSaved, tapText } from '../disk/steps'
-import { agree, answerChooser, choose, go, leftThePhone, pixel, said, tap } from '../steps'
+import { agree, answerChooser, choose, delayCode, go, leftThePhone, liftCover, pixel, said, tap } from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */
@@ -113,6 +113,21 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
   service.hold('storage/object')
   await Promise.all([page.waitForRequest('**/storage/object'), photo(page, file('太迟.png'))])
   await Promise.all([page.waitForEvent('requestfailed'), page.goBack()]) // it would cost time and data for nothing
+})
+
+test('who calls off one source gets the files of the next one into the form', async () => {
+  const app = await openApp({ at: income })
+  const { page } = app
+  const arrive = await delayCode(app, /(local|net)Upload-.*\.js/)
+  await attach(page, '本地文件')
+  await liftCover(app)
+  await attach(page, '企业网盘')
+  await arrive()
+  await arrive()
+  await tap(page, '公司制度')
+  await page.getByText('员工手册').click()
+  await tap(page, '确定')
+  await expect.poll(() => rows(page)).toEqual([expect.stringContaining('员工手册')])
 })
 
 test('a refused file says why, and a choice that comes after its page was left leaves the form alone', async () => {
