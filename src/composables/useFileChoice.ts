@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { toast, wait } from '@/platform/dialogs'
+import { toast, underCover } from '@/platform/dialogs'
 import { back, useOnTop } from '@/platform/pages'
 import { uploadClaim, type UploadSource } from '@/util/files/file'
 import { useAction } from './useAction'
@@ -35,11 +35,11 @@ export function useFileChoice<Entry extends object>({
   }
   const { act: confirm } = useAction(async () => {
     if (!chosen.value.length) return toast('请选择要上传的文件。')
-    const files = await Promise.all(chosen.value.map(read))
-      .catch((problem) => console.warn(problem))
-      .finally(wait())
+    const files = await underCover(Promise.all(chosen.value.map(read))).catch((problem) => {
+      console.warn(problem)
+      toast('文件读取失败，请重新选择')
+    })
     if (files) await handOver(files)
-    else toast('文件读取失败，请重新选择')
   })
   return {
     count: computed(() => chosen.value.length),

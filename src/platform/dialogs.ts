@@ -83,6 +83,12 @@ export function wait(text = '正在加载中...', giveUp?: () => void) {
     if (waits.includes(mine)) waits.splice(waits.indexOf(mine), 1)
   }
 }
+/** Covers the window until the answer has come. If the user lifts the cover before, this resolves to undefined at once. */
+export const underCover = <Answer>(answer: Promise<Answer>, text?: string) =>
+  new Promise<Answer | undefined>((resolve, reject) => {
+    const done = wait(text, () => resolve(undefined))
+    answer.finally(done).then(resolve, reject)
+  })
 /** Removes the cover when the user no longer wants to wait. Its request goes on, unless `giveUp` ends it. */
 export const liftCover = () => waits.splice(0).forEach(({ giveUp }) => giveUp?.())
 

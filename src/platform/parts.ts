@@ -1,4 +1,4 @@
-import { confirm, toast, wait } from './dialogs'
+import { confirm, toast, underCover } from './dialogs'
 
 /** The service answers, and with the app: a gateway may have a page of its own. */
 const isAppServed = () =>
@@ -8,8 +8,9 @@ const isAppServed = () =>
     .catch(() => false)
 
 async function offer() {
-  if (!(await isAppServed().finally(wait()))) toast('页面加载失败，请检查网络后重试')
-  else if (await confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失')) location.reload()
+  const served = await underCover(isAppServed())
+  if (served === false) toast('页面加载失败，请检查网络后重试')
+  else if (served && (await confirm('页面加载失败，是否重新打开应用？\n未保存的内容将会丢失'))) location.reload()
 }
 let offering: Promise<void> | undefined
 /**

@@ -1,4 +1,4 @@
-import { toast } from '@/platform/dialogs'
+import { toast, underCover } from '@/platform/dialogs'
 import { openPage, topPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
 import { ajaxawait } from './request'
@@ -18,13 +18,9 @@ export async function scancode() {
   if (text === undefined) return
   if (text.length <= mark.length || !text.endsWith(mark)) return toast('二维码错误。')
   const page = topPage.value
-  const login = await ajaxawait<WaitingLogin>({
-    url: '/api/account/ScanCodeRemind',
-    method: 'get',
-    data: { id: text.slice(0, -mark.length) },
-    isload: true,
-  })
-  if (topPage.value !== page) return // the user has gone on
+  const data = { id: text.slice(0, -mark.length) }
+  const login = await underCover(ajaxawait<WaitingLogin>({ url: '/api/account/ScanCodeRemind', method: 'get', data }))
+  if (!login || topPage.value !== page) return // the user has gone on
   // the login is handed over as a record, which a link can't do: nobody may allow a login without a scan
   if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { login })
   else toast('二维码已失效。')

@@ -24,7 +24,7 @@ export function useItemActions({ id, readwrite, list, open: openFolder }: Folder
     await list.refresh()
     toast('删除成功', 'success')
   })
-  const showShare = useShare(() => chosen.on.value)
+  const showShare = useShare()
   const { act: share } = useAction((items: DiskItem[]) => showShare(id.value, items))
   const transfer = (operation: Operation, items: DiskItem[]) =>
     openPage('/pages/sys/netDisk/move/move', {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
+import { underCover } from '@/platform/dialogs'
 import type { StoredFile } from '@/util/files/file'
 import { orEmpty } from '@/util/empty'
 import { ajaxawait, getRecord } from '@/util/request'
@@ -19,16 +20,16 @@ export const anyType: MemorandumType = { id: 0, name: '全部', colortype: 0 }
 export function useMemoTypes() {
   const types = shallowRef([anyType])
   let arrived = false
-  async function readTypes({ isload = false, quiet = false } = {}) {
+  async function readTypes({ quiet = false } = {}) {
     const url = '/api/mark/MemorandumType/list'
-    const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', isload, quiet })
+    const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', quiet })
     types.value = [anyType, ...(stored ?? []).map((type) => orEmpty(type, { name: '' }))]
     arrived = true
   }
-  /** The categories to choose from. If they could not be read, it reads them again. */
+  /** The categories to choose from. If they could not be read, it reads them again. Undefined if the user stops that. */
   async function someTypes() {
-    if (!arrived) await readTypes({ isload: true })
-    return types.value
+    if (!arrived) await underCover(readTypes())
+    return arrived ? types.value : undefined
   }
   return { types, readTypes, someTypes }
 }

@@ -1,4 +1,4 @@
-import { wait } from '@/platform/dialogs'
+import { underCover } from '@/platform/dialogs'
 import { usePick } from '@/composables/usePick'
 
 /** What is chosen, from a year to a minute, and its format. */
@@ -24,5 +24,8 @@ export interface DateWish {
 /** Opens the date picker. Its code is fetched only then. */
 export function usePickDate() {
   const pick = usePick()
-  return async (wish: DateWish) => pick((await import('./DatePicker.vue').finally(wait())).default, wish)
+  return async (wish: DateWish) => {
+    const picker = await underCover(import('./DatePicker.vue'))
+    return picker && pick(picker.default, wish)
+  }
 }

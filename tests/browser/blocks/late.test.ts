@@ -10,10 +10,12 @@ import {
   choose,
   comeBack,
   delayAnswer,
+  delayCode,
   go,
   isAt,
   isOutOfReach,
   leaveEarly,
+  liftCover,
   menuOf,
   pickIn,
   row,
@@ -300,6 +302,35 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   await pickers.waitFor()
 })
 
+test('a picker that was called off stays closed until it is asked for again', async () => {
+  const app = await openApp()
+  const { page, service } = app
+  const pickers = page.getByRole('dialog')
+  const code = await delayCode(app, /DatePicker.*js/)
+  for (const [at, open, answer] of [
+    ['crm/clue/create/create', () => tap(app, /^线索来源/), () => service.hold('Category/List')],
+    ['oa/create/task/task', () => tap(app, /^完成时间/), () => code],
+    ['crm/clue/views/views?id=1', () => tap(app, /^跟进状态/), () => service.hold('Category/List')],
+    ['crm/customer/views/views?id=1', () => choose(app, '移至公海'), () => service.hold('SeaManagement/list')],
+    ['crm/customer/views/views?id=1', () => choose(app, '转移负责人'), () => service.hold('checkPartake')],
+    ['news/list/list?type=fs&title=记账', () => tap(app, '选择类型'), () => service.hold('Enums/List')],
+    ['apv/detail/detail?id=2', () => choose(app, '换审批人'), () => service.hold('ApproverPerson')],
+  ] as const) {
+    await go(app, `pages/${at}`)
+    await app.settled()
+    const arrive = answer()
+    await open()
+    await liftCover(app)
+    await arrive()
+    await app.settled()
+    expect(await pickers.count(), at).toBe(0)
+    await open()
+    await pickers.waitFor()
+    await page.goBack()
+    await pickers.waitFor({ state: 'detached' })
+  }
+})
+
 test('who leaves a sales order while it is being saved is told that it is not, because of its warnings', async () => {
   const app = await openApp()
   await isAt(app, 'news/news')
@@ -330,11 +361,8 @@ test('neither a scan nor a share opens anything for who has gone on or taken it 
   await isAt(app, 'sys/netDisk/files/files')
   await tap(app, '多选')
   await top(app).getByText('财务').click()
-  await during('netdiskshare/check', '外链', async () => {
-    await page.goBack() // lifts the cover
-    await page.goBack()
-  })
-  expect(await page.getByRole('dialog').count()).toBe(0)
+  await during('netdiskshare/check', '外链', () => liftCover(app))
+  await page.goBack() // ends the choice, not a drawer
   await tap(app, '多选')
 })
 

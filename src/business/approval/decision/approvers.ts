@@ -5,6 +5,6 @@ import { approversUrl, type ApproverQuery } from '../form/request'
 
 /** Who may decide, as entries of a picker: "[财务部]陈静". */
 export async function readApprovers(data: ApproverQuery): Promise<Option[]> {
-  const people = await ajaxawait<Candidate[] | null>({ url: approversUrl, method: 'get', data, isload: true })
+  const people = await ajaxawait<Candidate[] | null>({ url: approversUrl, method: 'get', data })
   return (people ?? []).map(({ id, name, department }) => ({ label: `[${department ?? ''}]${name ?? ''}`, value: id }))
 }

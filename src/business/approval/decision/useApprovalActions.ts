@@ -1,5 +1,5 @@
 import { computed, type Ref } from 'vue'
-import { confirm, toast } from '@/platform/dialogs'
+import { confirm, toast, underCover } from '@/platform/dialogs'
 import { onPageShow, openPage } from '@/platform/pages'
 import type { MenuItem } from '@/util/actions'
 import type { Option } from '@/util/options'
@@ -43,9 +43,10 @@ export function useApprovalActions(shown: Ref<ApprovalRecord | undefined>) {
     await leave()
   }
 
-  let options: Option[] = []
+  let options: Option[] | undefined
   async function changeApprover({ id, applyid, type, approverid }: ApprovalRecord) {
-    if (!options.length) options = await readApprovers({ ApplyId: applyid, ApvType: type, oneself: true })
+    if (!options?.length) options = await underCover(readApprovers({ ApplyId: applyid, ApvType: type, oneself: true }))
+    if (!options) return
     if (!options.length) return toast('没有审批人数据')
     const choice = await pick(ListPicker, { title: '换审批人', options, start: approverid })
     if (!choice || Number(choice.value) === approverid) return

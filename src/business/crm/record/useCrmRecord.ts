@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { confirm, toast, wait } from '@/platform/dialogs'
+import { confirm, toast, underCover } from '@/platform/dialogs'
 import { onPageShow, openPage } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import type { MenuItem } from '@/util/actions'
@@ -57,7 +57,9 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
 
   const stateName = computed(() => String(record.value?.[state.name as keyof T] ?? ''))
   const { act: changeState } = useAction(async () => {
-    const options = (await aloud(readOptions(state.from)).finally(wait())).filter(state.offer ?? Boolean)
+    const states = await aloud(underCover(readOptions(state.from)))
+    if (!states) return
+    const options = states.filter(state.offer ?? Boolean)
     const start = options.find(({ label }) => label === stateName.value)?.value
     const choice = await pick(ListPicker, { title: state.label, options, start })
     if (!choice || (state.skipsSame && choice.value === start)) return
@@ -67,9 +69,13 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
     void feed.load()
   })
 
+  async function hasTeam() {
+    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`)
+    return !!(typeof answer === 'object' ? answer?.data : answer)
+  }
   const { act: changeOwner } = useAction(async () => {
-    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`).finally(wait())
-    if (!(typeof answer === 'object' ? answer?.data : answer)) return toast('请先添加参与人')
+    const ready = await underCover(hasTeam())
+    if (!ready) return ready === false && toast('请先添加参与人')
     const person = await pick(StaffRange, {
       title: owner.title,
       url: uri`${team.path}AllPartake?Id=${id}`,
