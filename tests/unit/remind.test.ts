@@ -6,23 +6,18 @@ import { plusBind } from '@/util/remind/remind'
 import { remindRoute } from '@/util/remind/remindRoute'
 import {
   addReminder,
-  mayKnow,
   message,
   Remind,
   updateMessageData,
   updatePushMessage,
   type RemindItem,
 } from '@/util/remind/remindStore'
-import { idsOf, permissionTree } from '../../server/data/permissions'
 
 vi.stubGlobal('navigator', {})
 const phone = { sent: [] as unknown[][] }
 vi.stubGlobal('phone', phone)
 
-const module = { fs: true, psi: true, crm: true, oa: true, hr: true, apv: true }
-const permission = { sys: permissionTree, operation: idsOf('办公协同').join() }
-const signIn = (id: number, more = {}) =>
-  keepAccount({ token: 't', enterpriseid: 1, id, isadmin: true, module, permission, ...more } as SessionInfo)
+const signIn = (id: number, more = {}) => keepAccount({ token: 't', enterpriseid: 1, id, ...more } as SessionInfo)
 const pushed = (type: number, remarks = '') => ({ type, remarks, date: '10:00' }) as RemindItem
 const counts = { fs: 3, psi: 0, crm: 1, oa: 2, hr: 0, apv: 4, ballot: 5, sys: 6, fa: 1, count: 999 }
 const broadcast = (count: number) => Array(count).fill({ id: 1, title: '', createddatetime: '', remarks: '', url: '' })
@@ -49,15 +44,6 @@ test('a count of none also clears an icon that an earlier run has marked', () =>
   phone.sent.length = 0
   updatePushMessage({ count: {} })
   expect(phone.sent).toEqual([['badge', 0]])
-})
-
-test('without its right a module is neither shown nor counted; the own payslip is', async () => {
-  await signIn(7, { isadmin: false })
-  const shown = () => (['fs', 'oa', 'hr', 'apv'] as const).filter(mayKnow)
-  updatePushMessage({ count: { fs: 3, oa: 2, apv: 4 } })
-  expect([shown(), tabBadges[0]]).toEqual([['oa'], '2'])
-  addReminder(pushed(501, '工资条'))
-  expect([shown(), tabBadges[0]]).toEqual([['oa', 'hr'], '3'])
 })
 
 test('a pushed reminder adds one to its module, and leaves the other modules their texts', () => {

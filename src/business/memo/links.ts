@@ -2,11 +2,11 @@ import { uri } from '@/platform/uri'
 import type { GlyphName } from '@/components/display/glyphs'
 
 export const linkModules = [
-  { id: 1, name: 'FS', text: 'FS·记账', right: '记账.value' },
-  { id: 2, name: 'PSI', text: 'PSI·进销存', right: '进销存.value' },
-  { id: 3, name: 'CRM', text: 'CRM·客户管理', right: '客户关系.value' },
-  { id: 4, name: 'OA', text: 'OA·办公协同', right: '办公协同.value' },
-  { id: 5, name: 'HR', text: 'HR·人事管理', right: '人事.value' },
+  { id: 1, name: 'FS', text: 'FS·记账' },
+  { id: 2, name: 'PSI', text: 'PSI·进销存' },
+  { id: 3, name: 'CRM', text: 'CRM·客户管理' },
+  { id: 4, name: 'OA', text: 'OA·办公协同' },
+  { id: 5, name: 'HR', text: 'HR·人事管理' },
 ]
 
 /** A kind of record that a memo can be linked to. */

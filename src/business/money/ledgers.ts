@@ -1,5 +1,3 @@
-import { checkPermission } from '@/util/session/permission'
-import { reviews } from '@/business/document/families'
 import type { Book } from './books'
 
 const settlements = { 收回欠款: 'receivable', 支付欠款: 'payable' }
@@ -19,18 +17,11 @@ const folders: Record<Book, Record<string, string>> = {
     ...settlements,
   },
 }
-const folderOf = (book: Book, type: string) =>
-  Object.hasOwn(folders[book], type) ? (`${book}/${folders[book][type]}` as keyof typeof reviews) : undefined
 
 export const isSettlement = (type: string) => Object.hasOwn(settlements, type)
 
 /** The page that shows the document behind a row. Undefined for an unknown type. */
 export function viewOf(book: Book, type: string) {
-  const folder = folderOf(book, type)
-  return folder && `/pages/${folder}/${isSettlement(type) ? 'detailviews/detailviews' : 'views/views'}`
-}
-/** Whether the row opens nothing, because the user may not see such documents. */
-export function isClosed(book: Book, type: string) {
-  const folder = folderOf(book, type)
-  return !!folder && !checkPermission(`${reviews[folder].right}.查看`)
+  if (!Object.hasOwn(folders[book], type)) return
+  return `/pages/${book}/${folders[book][type]}/${isSettlement(type) ? 'detailviews/detailviews' : 'views/views'}`
 }

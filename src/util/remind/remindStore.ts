@@ -3,7 +3,6 @@ import { owner } from '@/platform/owner'
 import { tabBadges } from '@/platform/pages'
 import { clearNotifications, setIconBadge } from '@/platform/push'
 import { latest } from '@/util/latest'
-import { checkPermission } from '@/util/session/permission'
 import { getQuietly } from '@/util/request'
 
 /** The order matters: reminders of the first module have codes below 100, those of the second below 200, and so on. */
@@ -49,29 +48,10 @@ export const badge = (count: number) => (count > 99 ? '...' : count > 0 ? String
 
 /** The modules whose reminders count for the total. */
 const counted = ['fs', 'psi', 'crm', 'oa', 'hr', 'apv', 'fa'] as const
-const sum = (counts: Record<RemindModule, number>, of: readonly RemindModule[]) =>
-  of.reduce((total, module) => total + counts[module], 0)
-
-/** The rights that belong to each module. One of them is enough to see its reminders. */
-const rights: Partial<Record<RemindModule, string[]>> = {
-  fs: ['记账'],
-  psi: ['进销存'],
-  crm: ['客户关系'],
-  oa: ['办公协同'],
-  hr: ['人事'],
-  apv: ['人事审批管理', '财务审批管理', '其它审批管理', '审批'],
-}
-/** Whether the user may see a module's reminders. Everybody sees those about the own payslip and staff record. */
-export function mayKnow(module: RemindModule) {
-  if (module === 'hr' && (Remind.Count.hr || Remind.Data.hr.remarks)) return true
-  return rights[module]?.some((root) => checkPermission(`${root}.value`)) ?? true
-}
 
 /** Sets the badges of the tab and of the app's icon. The icon may still show the count of the last start. */
 function setTabBarCount() {
-  // don't count reminders that the user can't see: they could never be marked as read
-  const hidden = counted.filter((module) => !mayKnow(module))
-  const unread = Remind.Count.count - sum(Remind.Count, hidden) + message.value.length
+  const unread = Remind.Count.count + message.value.length
   tabBadges[0] = badge(unread)
   void setIconBadge(unread)
 }
@@ -84,7 +64,7 @@ export interface CountAnswer {
 export function updatePushMessage({ count, broadcast }: CountAnswer) {
   const now = each(() => 0)
   for (const module of modules) now[module] = Number(count?.[module]) || 0
-  Remind.Count = { ...now, count: sum(now, counted) }
+  Remind.Count = { ...now, count: counted.reduce((total, module) => total + now[module], 0) }
   message.value = broadcast ?? []
   setTabBarCount()
 }

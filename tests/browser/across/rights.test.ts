@@ -42,34 +42,30 @@ test('a chooser offers a new customer or supplier to whoever may make one, and t
 })
 
 test.each([
-  ['进销存.资金流水', 'psi/Fundsflow/list/list', '销售单出货'],
-  ['进销存.客户账单', 'psi/BillArrears/recDetail/detail?id=9', '销售单出货'],
-  ['进销存.库存查询', 'psi/InventorySearch/detail/detail?goodid=1&type=全部', '业务名称：销售'],
-])('who holds %s and may see sales orders opens these from the ledger, and nothing that is refused', async (...of) => {
-  const [right, page, type] = of
-  const app = await openWith([right, '进销存.销售单.查看'], `pages/${page}`)
-  const rows = top(app).locator('main .row')
-  const [sales, others] = [{ hasText: type }, { hasNotText: new RegExp(`${type}|期初库存`) }].map((which) =>
-    rows.filter(which),
-  )
-  await sales.first().waitFor()
-  expect(await others.count()).toBeGreaterThan(0)
-  await others.first().click()
-  await sales.first().click()
-  await isAt(app, 'psi/sales/views/views')
-  await top(app).getByText('系统信息').waitFor()
-  expect(app.refusals()).toEqual([])
+  ['记账.资金流水', 'fs/fundsflow/list/list', '类型：转出金额'],
+  ['进销存.资金流水', 'psi/Fundsflow/list/list', '类型：销售单出货'],
+  ['进销存.客户账单', 'psi/BillArrears/recDetail/detail?id=9', '收回欠款'],
+  ['进销存.库存查询', 'psi/InventorySearch/detail/detail?goodid=1&type=全部', '业务名称：进货'],
+  ['客户关系.客户', 'crm/customer/views/views?id=1', '新办公区家具及设备'],
+  ['客户关系.客户', 'crm/customer/views/views?id=1', '年度办公用纸供货合同'],
+  ['记账.统计报表', 'fs/briefreport/briefreport', '本月应收款'],
+])('who holds only %s is told by the service what else is closed: %s, %s', async (right, page, row) => {
+  const app = await openWith([right], `pages/${page}`)
+  await top(app).getByText(row).first().click()
+  await top(app).getByText('没有权限').waitFor()
+  await top(app).getByRole('button', { name: '重试' }).waitFor()
+  await app.settled()
+  expect(app.refusals()).toHaveLength(1)
 })
 
-test('the brief report opens only the lists that its user may see', async () => {
-  const app = await openWith(['记账.统计报表', '记账.客户应收.查看'], 'pages/fs/briefreport/briefreport')
+test('the total of all accounts leads to their balances only with the right to see these', async () => {
+  const app = await openWith(['记账.统计报表'], 'pages/fs/briefreport/briefreport')
+  const total = top(app).getByRole('button', { name: /^账户总额/ })
   await top(app).getByText('账户总额').waitFor()
-  const doors = top(app).locator('section').getByRole('button')
-  expect(await doors.allInnerTexts()).toEqual([expect.stringContaining('应收款')])
-  await doors.click()
-  await isAt(app, 'fs/receivable/list/list')
-  await app.settled()
-  expect(app.refusals()).toEqual([])
+  expect(await total.count()).toBe(0)
+  await app.hold(['记账.统计报表', '记账.结算账户.查看'], 'pages/fs/briefreport/briefreport')
+  await total.click()
+  await isAt(app, 'fs/account/list/list')
 })
 
 test("a contract's sales order takes no right to create others", async () => {

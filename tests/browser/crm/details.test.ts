@@ -107,7 +107,7 @@ test('who may only look at a customer is offered nothing that changes it', async
   await shows(app, '联系人', '张建华')
   expect(
     await top(app)
-      .getByRole('button', { name: /^(更多|新建|张建华|年度办公用纸)/ })
+      .getByRole('button', { name: /^(更多|新建|张建华)/ })
       .count(),
   ).toBe(0)
   await tap(app, '写更进')

@@ -227,12 +227,9 @@ test('each kind of push has its effect, and a broken one has none', async () => 
   const bookkeeping = page.getByRole('region', { name: 'FS·记账' })
   await tap(page, /应用$/)
   await bookkeeping.waitFor()
-  await tap(page, /消息$/)
   Object.assign(service.companies[0].people.get(1), { isadmin: false })
   push({ type: 'reload' })
-  await row(page, '记账').waitFor({ state: 'detached' })
-  await tap(page, /应用$/)
-  expect(await bookkeeping.count()).toBe(0)
+  await bookkeeping.waitFor({ state: 'detached' })
 })
 
 test('a push ends a session, but tells nothing to whoever is about to register, and disturbs nobody', async () => {
@@ -282,11 +279,12 @@ test('neither refused shortcuts nor a lost answer hide the messages for good', a
   await page.waitForURL('**/news/list/*')
 })
 
-test('who has few rights sees nothing of the other modules, here or in search', async () => {
+test('who has few rights can read the reminders of every module, and finds no page of the others', async () => {
   const { page } = await openApp({ as: '13800000012', phone: {} })
-  await row(page, '办公协同').waitFor()
-  expect(await row(page, '记账').count()).toBe(0)
-  expect(await row(page, '客户关系').count()).toBe(0)
+  await row(page, '记账').click()
+  await isAt(page, 'news/list/list')
+  await sees(page, '暂无数据')
+  await back(page)
   await page.getByRole('button', { name: '搜索' }).click()
   const box = page.getByPlaceholder('搜索通讯录/应用')
   await box.fill('管理')

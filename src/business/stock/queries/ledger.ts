@@ -1,7 +1,6 @@
 import { openPage } from '@/platform/pages'
 import { itself, usePagedList, type PagedResult } from '@/composables/usePagedList'
 import type { Colour } from '@/components/display/colours'
-import { mayUse } from '@/components/menus/menu'
 
 /** A movement of an article. */
 export interface MovementLedgerRow {
@@ -36,29 +35,18 @@ export const useLedger = (options: Parameters<typeof usePagedList>[0]) =>
     idOf: itself,
   })
 
-/** A page folder, and the rights of which one is needed to see its documents. */
-const source = (folder: string, ...rights: string[]) => ({
-  folder,
-  right: rights.map((right) => `进销存.${right}.查看`).join('|'),
-})
-const allocation = source('InventoryAllocation', '库存调拨')
-const stocktaking = source('InventoryCheck', '库存盘点')
-/** The documents behind the rows, by the kind of movement. */
+/** The page folders of the documents behind the rows, by the kind of movement. */
 const sources = new Map([
-  ['销售', source('sales', '销售单')],
-  ['销售退货', source('salesReturn', '销售退货')],
-  ['进货', source('stock', '进货单')],
-  ['进货退货', source('stockReturn', '进货退货')],
-  ['库存调拨入库', allocation],
-  ['库存调拨出库', allocation],
-  ['库存盘点入库', stocktaking],
-  ['库存盘点出库', stocktaking],
-  ['期初库存', source('goods', '商品信息', '库存查询')],
+  ['销售', 'sales'],
+  ['销售退货', 'salesReturn'],
+  ['进货', 'stock'],
+  ['进货退货', 'stockReturn'],
+  ['库存调拨入库', 'InventoryAllocation'],
+  ['库存调拨出库', 'InventoryAllocation'],
+  ['库存盘点入库', 'InventoryCheck'],
+  ['库存盘点出库', 'InventoryCheck'],
+  ['期初库存', 'goods'],
 ])
-/** Whether the row opens nothing: its document is unknown, or not for this user. */
-export function isClosed({ type }: MovementLedgerRow) {
-  const known = sources.get(type)
-  return !known || !mayUse(known.right)
+export function openSource({ type, relationid }: MovementLedgerRow) {
+  if (sources.has(type)) void openPage(`/pages/psi/${sources.get(type)}/views/views`, { id: relationid })
 }
-export const openSource = ({ type, relationid }: MovementLedgerRow) =>
-  openPage(`/pages/psi/${sources.get(type)!.folder}/views/views`, { id: relationid })
