@@ -79,8 +79,8 @@ export const prefetchPages = (addresses: string[]) => fetchAhead(addresses.map((
 let wishes = 0
 async function bring(address: string, query: Query, add: (page: Page) => void) {
   const mine = ++wishes
-  const page = await makePage(fromHere(address), query)
-  if (!page || mine !== wishes) return false
+  const page = await makePage(fromHere(address), query, () => mine === wishes)
+  if (!page) return false
   add(page)
   return true
 }

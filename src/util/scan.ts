@@ -1,7 +1,7 @@
 import { toast, underCover } from '@/platform/dialogs'
 import { openPage, topPage } from '@/platform/pages'
 import { scanCode } from '@/platform/scanner'
-import { ajaxawait } from './request'
+import { aloud, getRecord } from './request'
 
 /** A login on a computer that waits until the user allows it here. */
 export interface WaitingLogin {
@@ -18,8 +18,8 @@ export async function scancode() {
   if (text === undefined) return
   if (text.length <= mark.length || !text.endsWith(mark)) return toast('二维码错误。')
   const page = topPage.value
-  const data = { id: text.slice(0, -mark.length) }
-  const login = await underCover(ajaxawait<WaitingLogin>({ url: '/api/account/ScanCodeRemind', method: 'get', data }))
+  const id = text.slice(0, -mark.length)
+  const login = await aloud(underCover(getRecord<WaitingLogin>('/api/account/ScanCodeRemind', { id })))
   if (!login || topPage.value !== page) return // the user has gone on
   // the login is handed over as a record, which a link can't do: nobody may allow a login without a scan
   if (login.qrcodeexist) await openPage('/pages/sys/scan/scan', { login })

@@ -3,7 +3,7 @@ import { shallowRef } from 'vue'
 import { underCover } from '@/platform/dialogs'
 import type { StoredFile } from '@/util/files/file'
 import { orEmpty } from '@/util/empty'
-import { ajaxawait, getRecord } from '@/util/request'
+import { ajaxawait, aloud, getRecord } from '@/util/request'
 import type { MemoRelation } from './links'
 
 export interface MemorandumType {
@@ -28,7 +28,7 @@ export function useMemoTypes() {
   }
   /** The categories to choose from. If they could not be read, it reads them again. Undefined if the user stops that. */
   async function someTypes() {
-    if (!arrived) await underCover(readTypes())
+    if (!arrived) await aloud(underCover(readTypes({ quiet: true })))
     return arrived ? types.value : undefined
   }
   return { types, readTypes, someTypes }

@@ -42,8 +42,11 @@ export async function fetchAhead(paths: string[]) {
 }
 
 let nextKey = 0
-/** If the page can't be opened, the user is told why, and the result is undefined. */
-export async function makePage(address: URL, query: Query): Promise<Page | undefined> {
+/**
+ * If the page can't be opened, the user is told why, and the result is undefined. It is undefined, too, if the page is no
+ * longer `wanted` once its code has come.
+ */
+export async function makePage(address: URL, query: Query, wanted = () => true): Promise<Page | undefined> {
   const path = pathOf(address)
   const route = routes.get(path)
   const texts = address.searchParams
@@ -52,6 +55,7 @@ export async function makePage(address: URL, query: Query): Promise<Page | undef
   if (!route) return void toast('页面不存在')
   if (!mayOpen(path)) return
   const view = views.get(path) ?? (await fetchView(path).finally(wait()))
+  if (!wanted()) return
   if (!view) return void offerRestart()
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))
   const passed: Query = { ...Object.fromEntries(texts), ...given }

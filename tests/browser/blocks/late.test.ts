@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
@@ -328,6 +329,27 @@ test('a picker that was called off stays closed until it is asked for again', as
     await pickers.waitFor()
     await page.goBack()
     await pickers.waitFor({ state: 'detached' })
+  }
+})
+
+test('whoever has called something off is not told that it failed', async () => {
+  const app = await openApp()
+  const { page } = app
+  const refusal = { status: 503, json: { message: '服务器繁忙' } }
+  for (const [at, open, asked, fail] of [
+    ['crm/clue/create/create', () => tap(app, /^线索来源/), /Category\/List/, (late) => late.fulfill(refusal)],
+    ['crm/customer/views/views?id=1', () => choose(app, '转移负责人'), /checkPartake/, (late) => late.fulfill(refusal)],
+    ['apv/detail/detail?id=2', () => choose(app, '换审批人'), /ApproverPerson/, (late) => late.fulfill(refusal)],
+    ['fs/incomedaily/list/list', () => tap(app, '新建'), /create-.*js/, (late) => late.abort()],
+  ] satisfies [string, () => Promise<unknown>, RegExp, (late: Route) => Promise<unknown>][]) {
+    await go(app, `pages/${at}`)
+    await app.settled()
+    const request = new Promise<Route>((arrive) => void bend(app, asked, arrive, { times: 1 }))
+    await open()
+    await liftCover(app)
+    await fail(await request)
+    await app.settled()
+    expect(await page.getByRole('alert').or(page.getByRole('alertdialog')).allInnerTexts(), at).toEqual([])
   }
 })
 

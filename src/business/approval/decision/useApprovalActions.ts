@@ -3,7 +3,7 @@ import { confirm, toast, underCover } from '@/platform/dialogs'
 import { onPageShow, openPage } from '@/platform/pages'
 import type { MenuItem } from '@/util/actions'
 import type { Option } from '@/util/options'
-import { ajaxawait, unwrap } from '@/util/request'
+import { ajaxawait, aloud, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import { useLeave } from '@/composables/useLeave'
 import { usePick } from '@/composables/usePick'
@@ -45,7 +45,8 @@ export function useApprovalActions(shown: Ref<ApprovalRecord | undefined>) {
 
   let options: Option[] | undefined
   async function changeApprover({ id, applyid, type, approverid }: ApprovalRecord) {
-    if (!options?.length) options = await underCover(readApprovers({ ApplyId: applyid, ApvType: type, oneself: true }))
+    const query = { ApplyId: applyid, ApvType: type, oneself: true }
+    if (!options?.length) options = await aloud(underCover(readApprovers(query)))
     if (!options) return
     if (!options.length) return toast('没有审批人数据')
     const choice = await pick(ListPicker, { title: '换审批人', options, start: approverid })

@@ -4,7 +4,7 @@ import { onPageShow, openPage } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import type { MenuItem } from '@/util/actions'
 import { readOptions } from '@/util/options'
-import { ajaxawait, aloud, getRecord } from '@/util/request'
+import { ajaxawait, aloud, getQuietly, getRecord } from '@/util/request'
 import { account } from '@/util/session/account'
 import { useAction } from '@/composables/useAction'
 import { usePick } from '@/composables/usePick'
@@ -44,7 +44,7 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
   const feed = useFeed(kind, id)
   watch(record, feed.load)
   const pick = usePick()
-  const askTeam = <Answer>(call: string) => ajaxawait<Answer>({ url: team.path + call, method: 'get' })
+  const askTeam = (call: string) => ajaxawait({ url: team.path + call, method: 'get' })
 
   const { act: follow } = useAction(async () => {
     const follows = record.value![kind.followed]
@@ -70,11 +70,11 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
   })
 
   async function hasTeam() {
-    const answer = await askTeam<boolean | { data: boolean } | null>(uri`checkPartake?Id=${id}`)
+    const answer = await getQuietly<boolean | { data: boolean } | null>(uri`${team.path}checkPartake?Id=${id}`)
     return !!(typeof answer === 'object' ? answer?.data : answer)
   }
   const { act: changeOwner } = useAction(async () => {
-    const ready = await underCover(hasTeam())
+    const ready = await aloud(underCover(hasTeam()))
     if (!ready) return ready === false && toast('请先添加参与人')
     const person = await pick(StaffRange, {
       title: owner.title,
