@@ -1,4 +1,4 @@
-import { getCurrentInstance, markRaw, type Component } from 'vue'
+import { markRaw, type Component } from 'vue'
 import { leaveFocus } from '@/platform/input/focus'
 import { useOnTop, usePage, type Overlay } from '@/platform/pages'
 
@@ -12,18 +12,13 @@ type AnswerOf<C> = PropsOf<C> extends { onPick?: (answer: infer A) => any } ? A 
 /* eslint-enable */
 
 let nextKey = 0
-/**
- * Opens a drawer or picker over this page and waits for its answer: undefined when the user closed it. After a slow answer
- * it doesn't open if the user has left the page, or the drawer where he asked for it.
- */
+/** Opens a drawer or picker over this page and waits for its answer: undefined if the user closes it or has left. */
 export function usePick() {
   const page = usePage()
   const onTop = useOnTop()
-  const asker = getCurrentInstance()!.proxy!
   return <C extends Component>(view: C, props: Omit<PropsOf<C>, 'onPick' | 'onClose'>) =>
     new Promise<AnswerOf<C> | undefined>((answer) => {
-      // a closed filter lives on outside the document
-      if (!onTop() || asker.$el?.isConnected === false) return answer(undefined)
+      if (!onTop()) return answer(undefined)
       const comeBack = leaveFocus()
       const done = (value?: AnswerOf<C>) => {
         if (!page.overlays.includes(overlay)) return // a second tap on the way out
