@@ -71,7 +71,8 @@ export async function openApp({
   }
   await page.goto(`${service.url}/${at && `#/${at}`}`)
   // beneath it lies the first tab, which is drawn first and may show the same words
-  if (as && at) await page.locator(`[data-page="${at.split('?')[0]}"]:visible`).waitFor()
+  const [shown] = (at || 'pages/news/news').split('?')
+  if (as) await page.locator(`[data-page="${shown}"]:visible`).waitFor()
   return { page, service, context, settled }
 }
 export type App = Awaited<ReturnType<typeof openApp>>

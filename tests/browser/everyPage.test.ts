@@ -29,7 +29,6 @@ afterAll(() => outspoken.remove())
 
 test.each(modules)('every page of %s opens with the demo data', { timeout: 600_000 }, async (module) => {
   const app = await openApp({ folder: outspoken.folder })
-  await app.page.waitForURL(/news/)
   const { inspect, faults } = inspector(app)
   for (const path of built.filter((path) => path.startsWith(`${module}/`))) {
     const address = `${path}?${queries[path] ?? 'id=1'}`

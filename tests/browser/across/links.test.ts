@@ -5,7 +5,6 @@ import { asOwner, followLink, go, isAt, lastTo, leftThePhone, pickIn, said, sees
 
 test('what stands in a link adds nothing to a request', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   for (const [page, route, wire] of [
     ['fs/incomedaily/views/views?id=1%26Ids%3D2', 'IncomeDaily/views', { Id: '1&Ids=2' }],
     ['crm/customer/views/views?id=1%26Ids%3D2', 'crm/customer/view', { Id: '1&Ids=2' }],
@@ -18,7 +17,6 @@ test('what stands in a link adds nothing to a request', async () => {
 
 test('a link acts on nothing that it does not show, whatever it says; the app itself opens the same page', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   const addresses = [
     'fa/borrowrecover/recover/recover?id=2',
     'fa/borrowrecover/recover/recover?id=2&x=/views?id=2',
@@ -49,7 +47,6 @@ test('a link acts on nothing that it does not show, whatever it says; the app it
 
 test('a link in a text opens the record that it names, and nothing that acts on one', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   const link = (text: string, page: string) => `<a href="/pages/fa/borrowrecover/${page}?id=2">${text}</a>`
   const Remarks = `周会 ${link('确认参加', 'recover/recover')} ${link('投影仪', 'views/views')}`
   asOwner(app, 'POST oa/create', { type: 5, FinishTime: '2026-05-13 10:00', Remarks })
@@ -64,7 +61,6 @@ test('a link in a text opens the record that it names, and nothing that acts on 
 
 test('a link leads to no button that would send for a record that is not there', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   const faults: string[] = []
   for (const path of routes.keys()) {
     const address = `${path}?id=987654`
@@ -120,7 +116,6 @@ test('a browser that loads the tab again brings back what the user had, and keep
 
 test("a text's links call, write and open other sites", async () => {
   const app = await openApp({ phone: {} })
-  await isAt(app, 'news/news')
   const links = [
     ['tel:+86%20571-8800转12', 'talk', 'tel:+865718800,12'],
     ['MAILTO:a.b@example.com?subject=1', 'talk', 'mailto:a.b@example.com'],

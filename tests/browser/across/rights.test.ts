@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { become, openApp } from '../app'
-import { choose, fill, isAt, pickIn, said, sheet, tap, top } from '../steps'
+import { box, choose, fill, isAt, pickIn, said, sheet, tap, top } from '../steps'
 
 /** Somebody of the demo, who holds just these rights. */
 async function openWith(rights: string[], at: string) {
@@ -22,6 +22,7 @@ test('a chooser offers a new customer or supplier to whoever may make one, and t
   await sheet(app).getByRole('button', { name: '新建客户' }).click()
   await isAt(app, 'fs/customer/create/create')
   await fill(app, { 客户名称: '梅舫贸易', 联系电话: '13911112222' })
+  await expect.poll(() => box(app, '客户编号').inputValue()).toMatch(/^KH/)
   await tap(app, '保存')
   await said(app, '提交成功')
   await sheet(app).getByText('梅舫贸易').click()

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, go, input, isAt, lastTo, pickIn, sheet, tap, top, wireTo } from '../steps'
+import { agree, go, input, lastTo, pickIn, sheet, tap, top, wireTo } from '../steps'
 import { foot } from '../trade/steps'
 
 /** The app on a page whose record the service reads out with these facts. */
 async function openStored(address: string, route: RegExp, facts: object) {
-  const app = await openApp({ at: 'pages/news/news' })
-  await isAt(app, 'news/news')
+  const app = await openApp()
   await app.page.route(route, async (call) => {
     const answer = await (await call.fetch()).json()
     Object.assign(answer.data ?? answer, facts)

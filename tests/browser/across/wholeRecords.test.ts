@@ -243,7 +243,7 @@ test('personnel and the employee keep what the other has stored; without a fresh
 })
 
 test('who reviews or corrects a document is told that somebody else has just changed it', async () => {
-  const app = await openApp({ at: 'pages/news/news' })
+  const app = await openApp()
   const order = (price: number, more = {}) => ({
     ...{ number: 'XS-1', servicedate: '2026-05-12', brokerageid: 1, warehouseid: 1, amounttype: '其他' },
     ...{ detail: [{ goodsid: 1, goodsquantity: 1, goodsprice: price }], accounts: [{ accountid: 1, amount: price }] },
@@ -252,7 +252,6 @@ test('who reviews or corrects a document is told that somebody else has just cha
   })
   const { id } = asOwner(app, 'POST psi/Sales/create', order(180))
   const change = (price: number, more = {}) => asOwner(app, 'POST psi/Sales/Edit', order(price, { id, ...more }))
-  await isAt(app, 'news/news')
   await go(app, `pages/psi/sales/views/views?id=${id}`)
   await sees(app, '180')
   change(1800)
@@ -355,8 +354,7 @@ test('what moves while it is counted is shown before the count is saved', async 
 })
 
 test('who makes a document from a record is told that the record has changed', async () => {
-  const app = await openApp({ at: 'pages/news/news' })
-  await isAt(app, 'news/news')
+  const app = await openApp()
   const reprice = (owner: 'Contract' | 'Opportunity', goodsprice: number) => () => {
     const { data } = asOwner<{ data: { id: number }[] }>(app, `GET crm/${owner}/Goods/Get${owner}Goods`, { id: 1 })
     asOwner(app, `POST crm/${owner}/Goods/Save`, { id: data[0].id, goodsprice, goodsquantity: 1 })
@@ -386,7 +384,10 @@ test('who makes a document from a record is told that the record has changed', a
     ],
     [
       'crm/opportunity/transfer/transfer?id=1',
-      () => fill(app, { 合同编号: 'HT-9' }),
+      async () => {
+        await fill(app, { 合同编号: 'HT-9' })
+        await sees(app, '未开始')
+      },
       reprice('Opportunity', 90),
       '商机已被修改，合同仍是原来的内容，是否继续？',
     ],

@@ -32,7 +32,6 @@ async function changeApprover(app: App, entry: string) {
 
 test('a request goes through the hands of three people, and each reminder opens it', { timeout: 240_000 }, async () => {
   const app = await openApp({ as: zhao })
-  await app.page.waitForURL(/news/)
   const id = await file(app, '陪客户看展')
   await shows(app).toMatch(/出差申请- ?待审批 .*发送范围：私密.* 转发 评论$/)
   expect(await menuOf(app)).toEqual(['撤回', '换审批人', '提醒'])
@@ -118,7 +117,6 @@ test('a request goes through the hands of three people, and each reminder opens 
 
 test('a request is withdrawn, and then deleted', async () => {
   const app = await openApp({ as: zhao })
-  await app.page.waitForURL(/news/)
   const id = await file(app, '写错了')
   app.service.refuse('Revocation', '服务暂停')
   await choose(app, '撤回')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
+import { become, openApp, type App } from '../app'
 import { box, comeBack, filterBy, go, lastTo, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const page = { offset: 0, PageSize: 15 }
@@ -95,16 +95,10 @@ test('counts are filtered only while confirmed; the lock turns when the service 
 })
 
 test('who may only look finds no button that would be refused', async () => {
-  const app = await openApp({ as: '' })
+  const app = await openApp()
   const [company] = app.service.companies
   company.people.get(12).rights = ['固定资产.领用退库.查看', '固定资产.维修信息登记.查看', '固定资产.借用归还']
-  await app.page.evaluate((session) => {
-    localStorage.setItem('launchFlag', 'true')
-    localStorage.setItem('StaffData', JSON.stringify(session))
-  }, app.service.signIn('13800000012'))
-  await app.page.goto(app.service.url)
-  await app.page.waitForURL(/news/)
-
+  await become(app, 12)
   await go(app, 'pages/fa/faNavIndex/faNavIndex')
   expect(await buttons(app)).toEqual(['', '资产领用/退库', '资产借用/归还', '', '维修信息登记'])
   await tap(app, '资产领用/退库')

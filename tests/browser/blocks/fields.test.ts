@@ -1,21 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import {
-  answerChooser,
-  box,
-  fill,
-  go,
-  halfType,
-  isAt,
-  lastTo,
-  pixel,
-  said,
-  sees,
-  sheet,
-  tap,
-  toggle,
-  top,
-} from '../steps'
+import { answerChooser, box, fill, go, halfType, lastTo, pixel, said, sees, sheet, tap, toggle, top } from '../steps'
 
 const directive = 'pages/oa/create/directive/directive'
 const task = 'pages/oa/create/task/task'
@@ -257,7 +242,6 @@ test('a tree opens its nodes, or in batch mode ticks them, also inside closed br
     { key: 4, title: '耗材', children: [] },
   ]
   await app.page.route(/goodsType\/TableList/i, (route) => route.fulfill({ json }))
-  await isAt(app, 'news/news')
   await go(app, 'pages/psi/goodsType/list/list')
   const tick = (name: string) => top(app).getByRole('checkbox', { name }).click()
   await tap(app, '批量删除')
@@ -314,7 +298,6 @@ test('charts draw their parts, and take no name for markup', async () => {
   const funnel = [{ stage: '<b>报价', count: 2 }]
   await app.page.route(/AttendanceAnalysis\/ChartData/, (route) => route.fulfill({ json: ring }))
   await app.page.route(/SalesReport\/Funnel/, (route) => route.fulfill({ json: funnel }))
-  await isAt(app, 'news/news')
   await go(app, 'pages/hr/attendanceAnalysis/index')
   await app.page.getByRole('img', { name: '考勤统计' }).getByText('61').waitFor()
   await go(app, 'pages/crm/index/index')

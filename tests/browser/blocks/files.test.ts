@@ -163,7 +163,6 @@ test('the pictures of a record open as one gallery at the tapped one, once for a
     const { data } = await (await route.fetch()).json()
     await route.fulfill({ json: { data: { ...data, files } } })
   })
-  await page.waitForURL(/news/)
   await go(app, 'pages/fs/incomedaily/views/views?id=2')
   await page.getByRole('button', { name: /c\.png/ }).evaluate((row: HTMLElement) => [row.click(), row.click()])
   await page.locator('.gallery').getByText('2 / 2').waitFor()

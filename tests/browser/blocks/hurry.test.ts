@@ -114,7 +114,6 @@ test('a box is emptied also while the keyboard is composing a word', async () =>
 
 test('who goes back while a form is being saved finds its record in the list', async () => {
   const app = await openApp({ at: 'pages/fs/supplier/list/list' })
-  await isAt(app, 'fs/supplier/list/list')
   await go(app, 'pages/fs/supplier/create/create')
   await fill(app, { 供应商名称: '街角纸行', 联系人: '老周' })
   const answer = app.service.hold('supplier/create')
@@ -161,7 +160,6 @@ test.each([
 
 test('who gives up waiting for an answer can use the page again, and the one beneath', async () => {
   const app = await openApp({ at: 'pages/crm/customer/views/views?id=1' })
-  await isAt(app, 'crm/customer/views/views')
   await button(app, /^跟进状态/).waitFor()
   await app.page.route('**/api/**', () => {}) // no answer comes
   await tap(app, /^跟进状态/)

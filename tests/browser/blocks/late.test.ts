@@ -250,7 +250,6 @@ test('a question goes with its page, and is not asked of who has left it', async
 
 test('no page opens for who has left while its data was on the way', async () => {
   const app = await openApp({ at: 'pages/crm/opportunity/list/list' })
-  await isAt(app, 'crm/opportunity/list/list')
   await go(app, 'pages/crm/opportunity/views/views?id=1')
   await tap(app, '关联联系人')
   await isAt(app, 'crm/opportunity/contacts/save')
@@ -267,7 +266,6 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   const app = await openApp()
   const { page, service } = app
   const pickers = page.getByRole('dialog')
-  await isAt(app, 'news/news')
   await go(app, 'pages/crm/clue/list/list')
   await tap(app, '筛选')
   const sources = service.hold('Category/List')
@@ -355,7 +353,6 @@ test('whoever has called something off is not told that it failed', async () => 
 
 test('who leaves a sales order while it is being saved is told that it is not, because of its warnings', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   await go(app, 'pages/psi/sales/edit/edit?id=1')
   const warningdata = [{ goodsname: 'A4纸', quantity: 6, usablequantity: 1 }]
   await app.page.route(/sales\/edit$/i, (route) => route.fulfill({ json: { warningdata } }))

@@ -10,7 +10,6 @@ const context = { viewport: { width: 390, height: 440 } }
 
 test('a refused list says why, and a further page that failed can be asked for again', async () => {
   const { page, service } = await openApp({ context })
-  await page.waitForURL(/news/)
   service.refuse(route, '账套正在结转，请稍后再试')
   await page.evaluate((to) => {
     location.hash = `/${to}`
@@ -155,7 +154,6 @@ const names = (records: object[]) => records.map((record) => /第\d+笔/.exec(JS
 /** Opens a list of what `records` holds at each call. */
 async function openList(path: string, route: RegExp, records: object[]) {
   const app = await openApp({ context })
-  await app.page.waitForURL(/news/)
   await app.page.route(route, (request) => {
     const { offset, PageSize } = request.request().postDataJSON()
     return request.fulfill({ json: { rows: records.slice(offset, offset + PageSize), total: records.length } })

@@ -2,11 +2,6 @@ import { test } from 'vitest'
 import { openApp, type App } from '../app'
 import { bend, go, sees, tap, top } from '../steps'
 
-async function openHome() {
-  const app = await openApp()
-  await app.page.waitForURL(/news/)
-  return app
-}
 const answerOnce = (app: App, address: RegExp, body: unknown) =>
   bend(app, address, (route) => route.fulfill({ contentType: 'application/json', body: JSON.stringify(body) }), {
     times: 1,
@@ -19,7 +14,7 @@ test.each([
   ['a record that cannot be read', { id: 2, files: 7 }, '数据加载失败'],
   ['a record that cannot be drawn', { id: 2, detail: 7, accounts: 7 }, '页面加载失败'],
 ])('%s: a message and a retry stand under the title bar', async (_, body, message) => {
-  const app = await openHome()
+  const app = await openApp()
   await muteConsole(app)
   await answerOnce(app, /\/api\/fs\/.*[?&]id=2/i, body)
   await go(app, 'pages/fs/incomedaily/edit/edit?id=2')
@@ -30,7 +25,7 @@ test.each([
 })
 
 test('a list whose rows are null is an empty one', async () => {
-  const app = await openHome()
+  const app = await openApp()
   await answerOnce(app, /incomedaily\/list$/i, { rows: null, total: 0 })
   await go(app, 'pages/fs/incomedaily/list/list')
   await top(app).getByText('暂无数据').waitFor()
@@ -55,7 +50,7 @@ test.each<[string, RegExp, unknown, string, (string | RegExp)[], string]>([
     '分享：“”',
   ],
 ])('%s: null is an empty text or list', async (_, address, json, page, taps, seen) => {
-  const app = await openHome()
+  const app = await openApp()
   await app.page.route(address, (route) => route.fulfill({ json }))
   await go(app, `pages/${page}`)
   for (const name of taps) await tap(app, name)
@@ -63,7 +58,7 @@ test.each<[string, RegExp, unknown, string, (string | RegExp)[], string]>([
 })
 
 test('an error in a timer is shown, and the app goes on', async () => {
-  const app = await openHome()
+  const app = await openApp()
   await muteConsole(app)
   // a message channel: the test's clock would catch what one of its timers throws
   await app.page.evaluate(() => {

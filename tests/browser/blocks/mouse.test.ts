@@ -15,7 +15,6 @@ async function drag(page: Page, [x, y]: [number, number], [right, down]: [number
 test('a mouse pulls a list without opening its rows, and still selects text', async () => {
   const app = await openApp({ context: desk })
   const { page, service } = app
-  await page.waitForURL(/news/)
   await go(app, 'pages/fs/incomedaily/list/list')
   await top(app).locator('.row').first().waitFor()
   const rereads = () => service.calls.filter(({ route }) => /IncomeDaily\/list$/i.test(route)).length
@@ -33,7 +32,6 @@ test('a mouse pulls a list without opening its rows, and still selects text', as
 test('a leave request with a picture, by mouse alone: wheels turn, pictures are paged, and a click closes them', async () => {
   const app = await openApp({ context: desk })
   const { page } = app
-  await page.waitForURL(/news/)
   await go(app, 'pages/apv/create/leave/leave')
   await pickIn(app, '请假类型', '病假')
   await tap(app, /^结束时间/)

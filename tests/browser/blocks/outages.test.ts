@@ -4,11 +4,6 @@ import { openApp } from '../app'
 import { agree, bend, fill, go, input, isAt, isOutOfReach, said, sees, setSeen, sheet, take, tap, top } from '../steps'
 
 type App = Awaited<ReturnType<typeof openApp>>
-async function openHome() {
-  const app = await openApp()
-  await app.page.waitForURL(/news/)
-  return app
-}
 /** The files with that name can't be had until the returned function is called. */
 const cutOff = (page: Page, file: string) => bend(page, `**/assets/${file}-*`, (route) => route.abort())
 /** Some browsers ask only once for a file that was missing. */
@@ -23,7 +18,7 @@ const hears = ({ service, page }: App) =>
     .toBe(true)
 
 test('a web page with status 200 stores nothing: the form stays as it is, and is sent again', async () => {
-  const app = await openHome()
+  const app = await openApp()
   await go(app, 'pages/psi/warehouse/create/create')
   await fill(app, { 仓库名称: '城西仓' })
   const maintenance = { contentType: 'text/html', body: '<!DOCTYPE html><title>Maintenance</title>' }
@@ -36,7 +31,7 @@ test('a web page with status 200 stores nothing: the form stays as it is, and is
 })
 
 test('while its pushes are down, the service is asked for them ever less often; then they come again, and what was missed is read', async () => {
-  const app = await openHome()
+  const app = await openApp()
   const { page, service } = app
   let asked = 0
   let down = { contentType: 'text/event-stream', body: 'retry: 1\n\n' } as object | undefined // the browser would ask at once
@@ -78,7 +73,7 @@ test('while its pushes are down, the service is asked for them ever less often; 
 })
 
 test('a tab that nobody sees for a minute keeps no connection for pushes; when it is seen again, it reads what it has missed', async () => {
-  const app = await openHome()
+  const app = await openApp()
   const { page, service, context } = app
   await hears(app)
   async function comesBack() {
@@ -164,7 +159,7 @@ test('a start whose first page can not be fetched offers another try, and leads 
 })
 
 test('the first page is fetched while the session is asked for, and a link followed meanwhile opens over it', async () => {
-  const { page, service } = await openHome()
+  const { page, service } = await openApp()
   const answer = service.hold('api/reload')
   await Promise.all([page.waitForRequest(/news-.*js/), page.reload()])
   await page.evaluate(() => (location.hash = '/pages/psi/warehouse/create/create'))
@@ -177,7 +172,7 @@ test('the first page is fetched while the session is asked for, and a link follo
 })
 
 test('a restart that would help is offered once, also when it takes a while to find that out, and for a second try', async () => {
-  const { page } = await openHome()
+  const { page } = await openApp()
   await cutOff(page, '*')
   let arrive = () => {}
   const start = new Promise<void>((done) => (arrive = done))
@@ -195,7 +190,7 @@ test('a restart that would help is offered once, also when it takes a while to f
 })
 
 test('while the service is down no restart is offered: it would find nothing, and lose what was typed', async () => {
-  const app = await openHome()
+  const app = await openApp()
   await go(app, 'pages/apv/create/general/general')
   await fill(app, { 情况说明: '请批准' })
   await app.page.route('**/*', (route) => route.fulfill({ status: 502, body: '<html>Bad Gateway' }))
@@ -206,7 +201,7 @@ test('while the service is down no restart is offered: it would find nothing, an
 })
 
 test('a picker that can not be fetched says so, and then offers a restart, after which it opens', async () => {
-  const app = await openHome()
+  const app = await openApp()
   await go(app, 'pages/fa/assetuserecover/create/create')
   const comeOut = await cutOff(app.page, 'DatePicker')
   await tap(app, /^领用时间/)
@@ -222,7 +217,7 @@ test('a picker that can not be fetched says so, and then offers a restart, after
 test.each(['{"status":500,"error":"Internal Server Error"}', '{"status":500,"data":{"error":"Bad Gateway"}}', ''])(
   'only a release is offered, whatever else the update check is answered: %s',
   async (body) => {
-    const app = await openHome()
+    const app = await openApp()
     const { page } = app
     await page.route('**/ver/check*', (route) => route.fulfill({ contentType: 'application/json', body }))
     await Promise.all([page.waitForResponse(/ver\/check/), page.reload()])
@@ -234,7 +229,7 @@ test.each(['{"status":500,"error":"Internal Server Error"}', '{"status":500,"dat
 )
 
 test('the notice that the session has ended can be answered while a slow answer is awaited', async () => {
-  const app = await openHome()
+  const app = await openApp()
   const { page, service } = app
   await hears(app)
   await go(app, 'pages/sys/netDisk/files/files?id=1')
@@ -252,7 +247,6 @@ test('the notice that the session has ended can be answered while a slow answer 
 
 test('what a form has missed is asked for ever less often, then it comes, and what was chosen meanwhile stays', async () => {
   const app = await openApp()
-  await isAt(app, 'news/news')
   const starts = /GenerateNumber|GetDefault/
   let asked = 0
   const comesBack = await bend(app, starts, (route) => (++asked, route.fulfill({ status: 502, body: '<html>' })))

@@ -98,7 +98,6 @@ test('a range keeps its ticks through searches, and shows them when it is opened
 test('a range is not emptied because the people could not be read', async () => {
   const app = await openApp()
   const { page } = app
-  await isAt(app, 'news/news')
   await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
   const comesBack = await bend(page, /DepartmentStaff$/i, (call) => call.abort())
   await page.evaluate(() => localStorage.removeItem('StaffAndDepartment'))

@@ -7,7 +7,6 @@ import { back, comeBack, go, row, top } from '../steps'
 async function openAt(anchoring: string, path: string, route: RegExp, rows: () => object[]) {
   const app = await openApp({ people: 60 })
   const { page } = app
-  await page.waitForURL(/news/)
   await page.evaluate((value) => {
     const sheet = new CSSStyleSheet()
     sheet.replaceSync(`* { overflow-anchor: ${value} }`)

@@ -126,7 +126,7 @@ test.each(settings)('a return to %s resets nothing that was set there', async (a
 })
 
 test('a return reads once, outdates no save, and leaves what is there when it fails', async () => {
-  const app = await openApp({ at: 'pages/news/news' })
+  const app = await openApp()
   const reads = (route: string) => sentTo(app, route).length
   await sees(app, '系统消息')
   await expect.poll(() => reads('GetRemindsModule')).toBe(1)

@@ -6,11 +6,7 @@ export const manager = '13800000003'
 export const salesman = '13800000005'
 
 /** The app on a page below `pages/crm/`. */
-export async function openAt(address: string, as?: string) {
-  const app = await openApp({ at: `pages/crm/${address}`, ...(as && { as }) })
-  await isAt(app, `crm/${address.split('?')[0]}`)
-  return app
-}
+export const openAt = (address: string, as?: string) => openApp({ at: `pages/crm/${address}`, as })
 
 export const section = (app: App, name: string) => top(app).getByRole('region', { name, exact: true })
 export const shows = (app: App, name: string, text: string | RegExp) =>

@@ -141,7 +141,6 @@ test('a file without a type is still deleted as a file, and an archive at "//hos
   await page.route(/netdisk\/delete/, (route) => route.fulfill({ json: true }))
   await page.route(/netdisk\/down/, (route) => route.fulfill({ json: { urlorid: `${service.url.slice(5)}/a.zip` } }))
   await page.route('**/a.zip', (route) => route.fulfill({ body: 'zip' }))
-  await page.waitForURL(/news/)
   await go(app, at)
   await tick(page, 'README', '旧资料')
   await tap(page, '下载')

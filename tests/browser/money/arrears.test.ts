@@ -72,7 +72,6 @@ test.each(['fs', 'psi'] as const)(
   { timeout: 300_000 },
   async (book) => {
     const app = await openApp({ at: 'pages/application/application' })
-    await isAt(app, 'application/application')
     const { account, flow, origin, brief, arise } = books[book]
     const bill = `${book}/BillArrears/recDetail/detail?id=${customer.id}&name=${customer.name}`
     const standing = async () => ({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
+import { become, openApp, type App } from '../app'
 import { agree, box, choose, go, isAt, lastTo, pickIn, said, sheet, stateIs, tap, top, wireTo } from '../steps'
 
 const balances = ({ service: { companies } }: App) =>
@@ -91,16 +91,11 @@ test('a daily subject is found by a word, however deep it lies', async () => {
 })
 
 test('who may only look at money finds no button that changes it', async () => {
-  const app = await openApp({ as: '' })
+  const app = await openApp()
   const [company] = app.service.companies
   const functions = ['账户转账', '客户应收', '供应商', '结算账户', '客户', '收支科目管理']
   company.people.get(12).rights = functions.map((name) => `记账.${name}.查看`)
-  await app.page.evaluate((session) => {
-    localStorage.setItem('launchFlag', 'true')
-    localStorage.setItem('StaffData', JSON.stringify(session))
-  }, app.service.signIn('13800000012'))
-  await app.page.goto(`${app.service.url}/?again#/pages/application/application`)
-  await isAt(app, 'application/application')
+  await become(app, 12)
   for (const [page, text] of [
     ['billtransfer/list/list', '未审核'],
     ['billtransfer/views/views?id=1', '未审核'],

@@ -67,7 +67,6 @@ test.each(lists)(
 test("a bill's heading names the period of its figures; a pull brings this month back", async () => {
   const app = await openApp({ at: 'pages/fs/BillArrears/recList/list' })
   const heading = top(app).getByRole('heading', { name: /^苏州钧野/ })
-  await isAt(app, 'fs/BillArrears/recList/list')
   await top(app).getByText('苏州钧野机械制造有限公司').click()
   await isAt(app, 'fs/BillArrears/recDetail/detail')
   expect(await totalsOf(app)).toMatchObject({ 总计金额: 26000 })

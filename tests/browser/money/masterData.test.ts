@@ -78,7 +78,6 @@ test.each([
 ])('%s: a subject is made below another, changed and deleted, while ids come as %s', async (book, ids) => {
   const app = await openApp()
   if (ids === 'texts') await sendTexts(app)
-  await isAt(app, 'news/news')
   await go(app, `pages/${book}/billproject/list/list`)
   const list = `${book}/billproject/list/list`
   await tap(app, '新建')

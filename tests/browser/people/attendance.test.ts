@@ -412,7 +412,6 @@ test('phones also tell changes of the signal: only another network, or the first
   const app = await openApp({ as: saleswoman, phone: onWifi })
   const tellNetwork = () => app.page.evaluate(() => void dispatchEvent(new Event('online')))
   const reads = () => wireTo(app, 'toDaysRecord').length
-  await isAt(app, 'news/news')
   await app.settled()
   await tellNetwork()
   await app.settled()

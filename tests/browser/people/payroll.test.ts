@@ -82,7 +82,6 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
 test('editing a sheet waits for its candidates, and keeps those who were chosen', async () => {
   const app = await openApp()
   const { page, service } = app
-  await page.waitForURL(/news/)
   await go(app, `${sheets}/payrolls/payrolls?id=1&month=2026-04`)
   service.refuse('GetStaff', '名单暂不可用')
   await choose(app, '编辑')

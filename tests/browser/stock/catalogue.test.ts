@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../app'
+import { become, openApp } from '../app'
 import { agree, back, box, choose, filterBy, go, isAt, pickIn, rowsOf, said, tap, toggle, top, wireTo } from '../steps'
 import { addPicture } from './steps'
 
@@ -150,17 +150,11 @@ test('a warehouse is made the default, switched off and deleted; the filter last
 })
 
 test('who may only look is offered nothing else', async () => {
-  const app = await openApp({ as: '' })
-  const { page, service } = app
-  service.companies[0].people.get(12).rights = ['商品信息', '仓库信息', '商品分类', '库存调拨'].map(
+  const app = await openApp()
+  app.service.companies[0].people.get(12).rights = ['商品信息', '仓库信息', '商品分类', '库存调拨'].map(
     (what) => `进销存.${what}.查看`,
   )
-  await page.evaluate((session) => {
-    localStorage.setItem('launchFlag', 'true')
-    localStorage.setItem('StaffData', JSON.stringify(session))
-  }, service.signIn('13800000012'))
-  await page.goto(service.url)
-  await page.locator('[data-page="pages/news/news"]').waitFor()
+  await become(app, 12)
   for (const [address, text] of [
     ['goods/goods', 'SP1001'],
     ['goods/views/views?id=1', 'SP1001'],

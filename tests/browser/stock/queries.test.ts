@@ -123,7 +123,6 @@ test('the demo has warnings of every kind; a filter lasts until the list is show
 
 test('the movements of trade lead to their own documents', async () => {
   const app = await openApp({ at: 'pages/psi/psiNavIndex/psiNavIndex' })
-  await isAt(app, 'psi/psiNavIndex/psiNavIndex')
   const moves = app.service.companies[0].facts('stock')
   for (const [type, folder] of Object.entries({
     销售: 'sales',

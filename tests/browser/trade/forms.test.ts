@@ -70,7 +70,6 @@ test.each([
   ['stockReturn', 1, '结算'],
 ])('saving an opened document changes nothing in it: %s', async (kind, id, button) => {
   const app = await openApp({ at: `pages/psi/${kind}/list/list` })
-  await isAt(app, `psi/${kind}/list/list`)
   const read = async () => {
     const answer = app.page.waitForResponse(/GetSalesData|GetSalresReturn|Views/)
     await go(app, `pages/psi/${kind}/views/views?id=${id}`)
@@ -377,8 +376,7 @@ test('a typed fee stays when a line of a free purchase return is deleted', async
 })
 
 test('a fee that is typed before its types arrive does not become a discount', async () => {
-  const app = await openApp({ at: 'pages/news/news' })
-  await isAt(app, 'news/news')
+  const app = await openApp()
   let answer = () => {}
   const held = new Promise<void>((resolve) => (answer = resolve))
   await app.page.route(/PSI\.AmountType/, async (route) => {

@@ -24,12 +24,11 @@ test.each([
 ])(
   'the menu for $rights (customer module: $crm, administrator: $isadmin)',
   async ({ rights, crm, isadmin, offered }) => {
-    const app = await openApp({ as: '' })
+    const app = await openApp()
     const clerk = app.service.companies[0].people.get(8)
     Object.assign(clerk, { isadmin, rights: rights.split(' ').map((right) => `进销存.${right}`) })
     const session = app.service.signIn(clerk.mobile)
     await app.page.route(/api\/reload/, (route) => route.fulfill({ json: { ...session, module: { psi: true, crm } } }))
-    await app.page.evaluate(() => localStorage.setItem('launchFlag', 'true'))
     await become(app, clerk.mobile)
     await app.page.waitForFunction(() => !JSON.parse(localStorage.StaffData).module.fs)
 
