@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ToldPhone } from '../../../src/platform/told'
-import { become, openApp, type App } from '../app'
+import { become, now, openApp, type App } from '../app'
 import {
   agree,
   back,
@@ -15,6 +15,7 @@ import {
   lookAway,
   said,
   sees,
+  setSeen,
   sheet,
   tap,
   tellPhone,
@@ -595,24 +596,29 @@ test.each([
   await sees(app, '签到成功')
 })
 
-test('who refuses to tell the position is asked again only after leaving the app; half an hour later it is unknown', async () => {
+test('a browser whose question hides the page is asked once a return; half an hour later the position is unknown', async () => {
   const app = await openApp()
+  const { clock } = app.page
   let questions = 0
   app.page.on('console', (line) => void (questions += Number(line.text() === 'question')))
-  // like some chat apps, the browser doesn't say what is allowed, asks each time, and hides the page meanwhile
-  await app.page.evaluate(() => {
-    function setHidden(value: boolean) {
-      Object.defineProperty(document, 'hidden', { configurable: true, value })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }
-    navigator.permissions.query = () => Promise.reject(new TypeError())
-    navigator.geolocation.getCurrentPosition = (_, failed) => {
-      console.info('question')
-      setHidden(true)
-      failed!({ code: 1 } as GeolocationPositionError)
-      setTimeout(setHidden, 0, false)
-    }
-  })
+  /** Like some chat apps, the browser doesn't say what is allowed. */
+  const answerEach = (allowed: boolean) =>
+    app.page.evaluate((allowed) => {
+      function setHidden(value: boolean) {
+        Object.defineProperty(document, 'hidden', { configurable: true, value })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }
+      navigator.permissions.query = () => Promise.reject(new TypeError())
+      navigator.geolocation.getCurrentPosition = (found, failed) => {
+        console.info('question')
+        setHidden(true)
+        if (allowed) found({ coords: { latitude: 39.9, longitude: 116.4 } } as GeolocationPosition)
+        else failed!({ code: 1 } as GeolocationPositionError)
+        setTimeout(setHidden, 0, false)
+      }
+    }, allowed)
+  await clock.setFixedTime(now) // a slow machine must not look like a late return
+  await answerEach(false)
   await go(app, clockIn)
   await sees(app, '未获得定位权限')
   await tap(app, '签到')
@@ -620,12 +626,13 @@ test('who refuses to tell the position is asked again only after leaving the app
   await app.settled()
   expect(questions).toBe(2)
 
-  await app.page.evaluate(() => {
-    const coords = { latitude: 39.9, longitude: 116.4 }
-    navigator.geolocation.getCurrentPosition = (found) => found({ coords } as GeolocationPosition)
-  })
-  await lookAway(app, 5)
+  await answerEach(true)
+  await setSeen(app, false)
+  await clock.setFixedTime(now.getTime() + 5000)
+  await setSeen(app, true)
   await sees(app, /^39\.9\d+, 116\.4/)
+  await app.settled()
+  expect(questions).toBe(3)
   await sleep(app, 31)
   await sees(app, '暂时无法定位')
 })

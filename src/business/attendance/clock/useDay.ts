@@ -12,10 +12,6 @@ export type Today = ReturnType<typeof useDay>
 
 /** It outlives the page: where no position can be found at the desk, the one from the entrance counts. */
 const where = makeWhereabouts()
-// a refusal counts until the user leaves the app, perhaps for the settings
-document.addEventListener('visibilitychange', () => {
-  if (document.hidden) where.facts.noPosition = undefined
-})
 
 /** Today's shifts, the present time, and where the phone is. */
 export function useDay() {
@@ -42,9 +38,9 @@ export function useDay() {
   onScopeDispose(stopClock)
   onScopeDispose(onNetworkChange(() => look()))
   // Who has just unlocked the phone may tap before the day has been read. Many browsers don't say that they may find the
-  // position: they look for it at each return, as at the opening. A refusal is no return, though it shows the page again: it
-  // ends a sign, or a question that had hidden the page.
-  onPageShow(() => look({ ask: system === 'web' && where.facts.noPosition !== 'refused' }))
+  // position: they look for it at each return, as at the opening. Their question may hide the page. When it shows again,
+  // they have just answered, and asking anew would never end.
+  onPageShow(() => look({ ask: system === 'web' && !where.hasJustAnswered() }))
   onPageShow(loaded.load)
   watch(expressSigns, loaded.load)
 

@@ -35,6 +35,7 @@ const addressInTime = (position: Position) =>
 export function makeWhereabouts() {
   const facts = reactive<SignFacts>({ ...noWifi, ...noPlace })
   const readAt = { wifi: 0, place: 0 }
+  let answeredAt = 0
   let locating: Promise<void> | undefined
 
   async function readWifi({ wificlockin }: ClockInDay, onWifi: boolean, ask: boolean) {
@@ -59,6 +60,8 @@ export function makeWhereabouts() {
       readAt.place = asked
     } catch (problem) {
       facts.noPosition = problem instanceof NoPosition ? problem.reason : 'unknown'
+    } finally {
+      if (ask) answeredAt = Date.now()
     }
   }
   async function readPlace({ gpsclockin }: ClockInDay, ask: boolean) {
@@ -69,6 +72,8 @@ export function makeWhereabouts() {
 
   return {
     facts,
+    /** A look that may ask the user has ended less than three seconds ago. */
+    hasJustAnswered: () => Date.now() - answeredAt < 3000,
     /** Only with `ask` may the phone ask the user for permission. */
     async refresh(day: ClockInDay, { ask = false } = {}) {
       const network = await networkType()
