@@ -260,10 +260,12 @@ test('who has left is found by the filter, and hired again', async () => {
   expect(app.service.signIn('13800000998').token).toBeTruthy()
 })
 
-test("without the right, a colleague's record holds only the card, and pay and log are refused", async () => {
+test("without the right, a colleague's record holds only the card, and contracts, pay and log are refused", async () => {
   const app = await openApp({ as: '13800000004', at: 'pages/hr/staff/views/views?id=2' })
   await sees(app, '没有权限查看该员工的档案')
-  expect(await top(app).innerText()).not.toMatch(/合同|激活|0天|登录状态/)
+  expect(await top(app).innerText()).not.toMatch(/合同未签订|激活|0天|登录状态/)
+  await tap(app, '签署合同')
+  await sees(app, /^没有权限$/)
   const [company] = app.service.companies
   const as4 = (route: string, sent: object) => () => company.call(company.people.get(4), route, sent)
   expect(as4('GET hr/staff/view', { id: 2 })()).not.toHaveProperty('bankaccount')
