@@ -1,9 +1,10 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { underCover } from '@/platform/dialogs'
 import { useReadSettled } from '@/platform/pages'
 import { orEmpty } from '@/util/empty'
 import { handOver } from '@/util/handOver'
 import { idList, type Ids } from '@/util/ids'
-import { ajaxawait, ajaxFail, Failure, unwrap } from '@/util/request'
+import { ajaxFail, Failure, getRecord } from '@/util/request'
 import type { PagedList } from '@/composables/usePagedList'
 import type { DiskItem } from './items'
 
@@ -38,23 +39,20 @@ export function useFolder({ dirsOnly = false } = {}) {
   /** The id of the folder that was asked for last. */
   let wanted = 0
 
-  async function load(folder: number, { isload = false } = {}) {
+  /** Another folder is read under a cover. If the user lifts it, the present one stays. */
+  async function load(folder: number) {
     const mine = ++turn
     wanted = folder
     const isHere = folder === id.value
     try {
-      const listing = unwrap(
-        await readSettled(() =>
-          ajaxawait<DiskListing>({
-            url: '/api/CloudStorage/netdisk/List',
-            method: 'get',
-            data: { id: folder, key: dirsOnly ? undefined : isHere ? key.value : '' },
-            quiet: true,
-            isload,
-          }),
-        ),
-      )
+      const query = { id: folder, key: dirsOnly ? undefined : isHere ? key.value : '' }
+      const reading = readSettled(() => getRecord<DiskListing>('/api/CloudStorage/netdisk/List', query))
+      const listing = await (isHere || !answer.value ? reading : underCover(reading))
       if (mine !== turn) return
+      if (!listing) {
+        wanted = id.value
+        return
+      }
       if (!isHere) key.value = ''
       id.value = folder
       answer.value = orEmpty(listing, { path: [], dirpath: [], dir: [], file: [] })
@@ -101,7 +99,7 @@ export function useFolder({ dirsOnly = false } = {}) {
     list,
     path: computed(() => idList(answer.value?.path.join()).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
     readwrite: computed(() => !!answer.value?.readwrite),
-    open: (folder: number) => load(folder, { isload: true }),
+    open: load,
   }
 }
 export type Folder = ReturnType<typeof useFolder>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, bend, comeBack, go, sendTexts, sentTo, tap, top } from '../steps'
+import { answerChooser, bend, comeBack, go, liftCover, sendTexts, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, putOnDisk, tapText, tick } from './steps'
 
 test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
@@ -69,6 +69,15 @@ test('what follows a folder that could not be opened works on the one that is sh
   await page.getByPlaceholder('请输入文件夹名称').fill('苏州钧野')
   await tap(page, '保存')
   await expect.poll(() => names(page)).toContain('苏州钧野')
+
+  const late = service.hold('netdisk/list')
+  await tapText(page, '上海栩谷电子科技有限公司')
+  await liftCover(page)
+  await tick(page, '苏州钧野')
+  late()
+  await app.settled()
+  await top(page).getByText('已选 1 项').waitFor()
+  await tap(page, '取消')
 
   // an upload that ends meanwhile shows the list afresh, but doesn't call the user back
   const [stored, listed] = [service.hold('storage/object'), service.hold('netdisk/list')]
