@@ -128,25 +128,24 @@ interface Claim {
   /** Undefined if nobody waits for files: the browser has loaded the page again, without the one that opened it. */
   take?: (files: UploadSource[]) => void
 }
-let claim: Claim = { picturesOnly: false, multiple: true }
+const claims: Claim[] = [{ picturesOnly: false, multiple: true }]
 /** What the control that has opened this page wants: how many files, which ones, and where they go. */
-export const uploadClaim = () => claim
+export const uploadClaim = () => claims.at(-1)!
 
 /** Opens a page for choosing files. When the user is back, it gives the chosen ones, or an empty list. */
 export async function uploadHandOff(address: string, { picturesOnly = false, multiple = true } = {}) {
   const opener = topPage.value
-  const former = claim
   let chosen: UploadSource[] = []
-  const mine: Claim = {
+  const claim: Claim = {
     picturesOnly,
     multiple,
     take: (files) => {
       chosen = files
     },
   }
-  claim = mine
+  claims.push(claim)
   await openPage(address)
   await until(() => topPage.value === opener)
-  if (claim === mine) claim = former // otherwise the user has called this off, and begun anew
+  claims.splice(claims.indexOf(claim), 1)
   return chosen
 }
