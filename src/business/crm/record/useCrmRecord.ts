@@ -75,7 +75,8 @@ export function useFollowedRecord<T extends FollowedRecord>(kind: FollowedKind, 
   }
   const { act: changeOwner } = useAction(async () => {
     const ready = await aloud(underCover(hasTeam()))
-    if (!ready) return ready === false && toast('请先添加参与人')
+    if (ready === undefined) return
+    if (!ready) return toast('请先添加参与人')
     const person = await pick(StaffRange, {
       title: owner.title,
       url: uri`${team.path}AllPartake?Id=${id}`,
