@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { confirm, toast, wait } from '@/platform/dialogs'
-import { useOnTop } from '@/platform/pages'
+import { onPageShow, useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { pause } from '@/util/pause'
 import { checkPermission } from '@/util/session/permission'
@@ -39,6 +39,7 @@ export interface DocumentPermission {
   tovoid: boolean
 }
 
+/** A document and what the user may do with it. It is read each time its page is shown. */
 export function useReviewedDocument<Bill extends { id: number }>(
   family: Family<Bill>,
   id: string,
@@ -49,6 +50,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
   } = {},
 ) {
   const bill = useRecord(own.read ?? (async () => unwrap(await askFor<Bill>(family.read, id, { quiet: true }))))
+  onPageShow(bill.load)
   const onTop = useOnTop()
   const may = (operation: string, test?: (bill: Bill) => boolean) =>
     !!bill.record.value && !!test?.(bill.record.value) && checkPermission(`${family.right}.${operation}`)

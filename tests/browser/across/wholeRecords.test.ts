@@ -1,9 +1,11 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
 import { tickAssets } from '../assets/steps'
 import {
   agree,
   asOwner,
+  bend,
   box,
   choose,
   fill,
@@ -300,6 +302,17 @@ test('who reviews or corrects a document is told that somebody else has just cha
   asOwner(app, 'POST fa/AssetScrap/Examine', { ids: 1 })
   await tap(app, '发送')
   await said(app, '该单据刚被修改过，操作未执行')
+  await stateIs(app, '已审核')
+
+  // it was made, only its answer is lost
+  await go(app, 'pages/psi/InventoryAllocation/views/views?id=1')
+  const loseAnswer = async (call: Route) => {
+    await call.fetch()
+    await call.abort()
+  }
+  await bend(app, '**/InventoryAllocation/Examine*', loseAnswer, { times: 1 })
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
   await stateIs(app, '已审核')
 })
 
