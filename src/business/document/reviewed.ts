@@ -93,23 +93,25 @@ export function useReviewedDocument<Bill extends { id: number }>(
 export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof useReviewedDocument<Bill>>
 
 /**
- * For a form that corrects a document, or takes over another record. `open` reads it. `maySave` reads it again before the
- * form is saved, and asks the user if somebody else has changed it. Who has left the form by then is only told.
+ * For a form that corrects a document, or takes over another record. `open` reads it; `opened` is for one that was read
+ * already. `maySave` reads it again before the form is saved, and asks the user if somebody else has changed it. Who has
+ * left the form by then is only told.
  */
 export function useUnchanged<Bill extends object>(
   read: (id?: number) => Promise<Bill>,
   { changed = '该单据打开后已被修改', effect = '保存会覆盖这些修改' } = {},
 ) {
   const onTop = useOnTop()
-  let opened = ''
+  let content = ''
+  const opened = (bill: Bill) => {
+    content = gist(bill)
+    return bill
+  }
   return {
-    async open(id?: number) {
-      const bill = await read(id)
-      opened = gist(bill)
-      return bill
-    },
+    opened,
+    open: async (id?: number) => opened(await read(id)),
     async maySave() {
-      if (gist(await beforeStoring(read())) === opened) return true
+      if (gist(await beforeStoring(read())) === content) return true
       if (onTop()) return confirm(`${changed}，${effect}，是否继续？`)
       toast(`${changed}，您填写的内容未保存`)
       return false

@@ -11,6 +11,7 @@ import {
   go,
   input,
   isAt,
+  liftCover,
   middleOf,
   refused,
   sees,
@@ -292,6 +293,11 @@ test('a contract comes together with its goods, which stay as they are until it 
   await pickRow(app, '合同', '年度办公用纸供货合同')
   await sees(app, '服务繁忙')
   await sees(app, /^选择合同$/)
+  const late = app.service.hold('GetContractGoodsList')
+  await pickRow(app, '合同', '年度办公用纸供货合同')
+  await liftCover(app)
+  late()
+  await app.settled()
   await foot(app).toMatch(/^合计:18实收/)
 
   await pickRow(app, '合同', '年度办公用纸供货合同')
