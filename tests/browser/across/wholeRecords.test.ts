@@ -12,6 +12,7 @@ import {
   go,
   input,
   isAt,
+  liftCover,
   pickIn,
   said,
   sees,
@@ -392,7 +393,14 @@ test('who makes a document from a record is told that the record has changed', a
         await pickRow(app, '合同', '年度办公用纸供货合同')
         await sees(app, /^共[1-9]/)
       },
-      reprice('Contract', 80),
+      async () => {
+        reprice('Contract', 80)()
+        const late = app.service.hold('GetContractGoodsList')
+        await pickRow(app, '合同', '年度办公用纸供货合同')
+        await liftCover(app)
+        late()
+        await app.settled()
+      },
       '合同已被修改，销售单仍是原来的内容，是否继续？',
     ],
     [
@@ -420,7 +428,7 @@ test('who makes a document from a record is told that the record has changed', a
   ] as const) {
     await go(app, `pages/${page}`)
     await complete()
-    change()
+    await change()
     await tap(app, /^(保存|结算)$/)
     await agree(app, question, '取消')
   }

@@ -8,6 +8,7 @@ import {
   go,
   input,
   lastTo,
+  liftCover,
   pixel,
   refused,
   said,
@@ -174,6 +175,11 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
   await enter(app, [['薪资模板', ['主管']]])
   await said(app, '服务暂停')
   await shows(app).toContain('请选择薪资模板')
+  const late = app.service.hold('GetStaffWageInfo')
+  await enter(app, [['薪资模板', ['主管']]])
+  await liftCover(app)
+  late()
+  await app.settled()
   await basicPay().toBe('1')
   const answer = app.service.hold('GetStaffWageInfo')
   await enter(app, [['薪资模板', ['主管']]])
@@ -191,7 +197,7 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
   await submit(app)
   expect(wireTo(app, 'FixedWageTpl/list')).toEqual([{ PageSize: 100 }])
   expect(wireTo(app, 'GetStaffWageInfo').slice(1)).toEqual(
-    ['1', '1', '4', '4'].map((staffid) => ({ staffid, TplId: '2' })),
+    ['1', '1', '1', '4', '4'].map((staffid) => ({ staffid, TplId: '2' })),
   )
   expect(wireTo(app, 'wageadjus/create')).toMatchObject([{ ApplyId: 4, wageid1: 6000, wageid2: 2200 }])
 })

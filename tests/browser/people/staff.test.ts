@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { asOwner, bend, choose, go, input, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, bend, choose, go, input, liftCover, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
@@ -41,6 +41,12 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await tap(app, '下一步')
   await top(app).getByRole('button', { name: '保存' }).tap({ force: true })
   await letTimeRun()
+  const late = app.service.hold('FixedWageTpl')
+  await pickIn(app, '薪酬计划', '主管')
+  await liftCover(app)
+  late()
+  await app.settled()
+  expect(await input(app, '基本工资').inputValue()).toBe('0')
   await pickIn(app, '薪酬计划', '主管')
   await expect.poll(() => page.getByRole('textbox', { name: '基本工资' }).inputValue()).toBe('6000')
   await input(app, '岗位工资').fill('2500.5')

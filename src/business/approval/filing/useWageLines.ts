@@ -1,5 +1,6 @@
 import { ref, shallowRef, watch } from 'vue'
-import { ajaxawait, ajaxFail, asFailure, type Failure } from '@/util/request'
+import { underCover } from '@/platform/dialogs'
+import { ajaxFail, asFailure, getQuietly, type Failure } from '@/util/request'
 
 export interface WageLine {
   wageid: number
@@ -21,16 +22,14 @@ export function useWageLines(applicant: () => number) {
     const mine = ++turn
     failure.value = undefined
     try {
-      const answer = await ajaxawait<{ data: WageLine[] | null } | null>({
-        url: '/api/apv/WageAdjus/GetStaffWageInfo',
-        method: 'get',
-        data: { staffid: applicant(), TplId },
-        quiet: true,
-        isload: !!lines.value, // the cover keeps the user from typing what the answer would replace
-      })
-      if (mine !== turn) return
+      const url = '/api/apv/WageAdjus/GetStaffWageInfo'
+      const answer = getQuietly<{ data: WageLine[] | null } | null>(url, { staffid: applicant(), TplId })
+      const reading = answer.then((found) => found?.data ?? [])
+      // the cover keeps the user from typing what the answer would replace
+      const rows = await (lines.value ? underCover(reading) : reading)
+      if (!rows || mine !== turn) return
       template.value = TplId
-      lines.value = (answer?.data ?? []).map(({ wageid, wagename, changewages }) => ({
+      lines.value = rows.map(({ wageid, wagename, changewages }) => ({
         wageid,
         wagename: wagename ?? '',
         changewages: TplId ? (changewages ?? '') : '',
