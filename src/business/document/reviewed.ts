@@ -98,7 +98,7 @@ export type ReviewedDocument<Bill extends { id: number }> = ReturnType<typeof us
  * left the form by then is only told.
  */
 export function useUnchanged<Bill extends object>(
-  read: (id?: number) => Promise<Bill>,
+  read: () => Promise<Bill>,
   { changed = '该单据打开后已被修改', effect = '保存会覆盖这些修改' } = {},
 ) {
   const onTop = useOnTop()
@@ -109,7 +109,7 @@ export function useUnchanged<Bill extends object>(
   }
   return {
     opened,
-    open: async (id?: number) => opened(await read(id)),
+    open: async () => opened(await read()),
     async maySave() {
       if (gist(await beforeStoring(read())) === content) return true
       if (onTop()) return confirm(`${changed}，${effect}，是否继续？`)
