@@ -17,7 +17,7 @@ const controls = `
  */
 const groups = [
   { name: 'window', test: /\/src\/(main\.ts|pages\/main\/|pages\/account\/login\/)/, priority: 3 },
-  { name: 'launch', test: /\/src\/window\/Announcements/, priority: 2 },
+  { name: 'launch', test: /\/src\/window\/Background/, priority: 2 },
   {
     name: 'controls',
     test: new RegExp(`/src/(components|composables|util)/(\\w+/)?(${controls.trim().split(/\s+/).join('|')})\\.`),

@@ -23,7 +23,7 @@ export interface ActionSheet {
 export const notice = shallowRef<Notice>()
 export const questions = shallowReactive<Question[]>([])
 export const actionSheet = shallowRef<ActionSheet>()
-export const waits = shallowReactive<{ text: string; giveUp?: () => void }[]>([])
+export const covers = shallowReactive<{ text: string; giveUp?: () => void }[]>([])
 
 let ending: ReturnType<typeof setTimeout>
 export function toast(text: string, icon?: 'success', time = 2000) {
@@ -76,21 +76,21 @@ export function chooseAction(actions: string[], title?: string) {
 }
 
 /** Covers the window until the returned function is called. `giveUp` runs if the user lifts the cover before. */
-export function wait(text = '正在加载中...', giveUp?: () => void) {
+export function cover(text = '正在加载中...', giveUp?: () => void) {
   const mine = { text, giveUp }
-  waits.push(mine)
+  covers.push(mine)
   return () => {
-    if (waits.includes(mine)) waits.splice(waits.indexOf(mine), 1)
+    if (covers.includes(mine)) covers.splice(covers.indexOf(mine), 1)
   }
 }
 /** Covers the window until the answer has come. If the user lifts the cover before, this resolves to undefined at once. */
 export const underCover = <Answer>(answer: Promise<Answer>, text?: string) =>
   new Promise<Answer | undefined>((resolve, reject) => {
-    const done = wait(text, () => resolve(undefined))
+    const done = cover(text, () => resolve(undefined))
     answer.finally(done).then(resolve, reject)
   })
 /** Removes the cover when the user no longer wants to wait. Its request goes on, unless `giveUp` ends it. */
-export const liftCover = () => waits.splice(0).forEach(({ giveUp }) => giveUp?.())
+export const liftCover = () => covers.splice(0).forEach(({ giveUp }) => giveUp?.())
 
 /** Answers all open questions with no. Messages stay until they are confirmed. */
 export function dropQuestions() {
@@ -113,7 +113,7 @@ export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
-  else if (!question && waits.length) liftCover()
+  else if (!question && covers.length) liftCover()
   else if (!question && others.length) others.at(-1)!()
   else return !!question
   return true

@@ -11,7 +11,7 @@ import {
 } from 'vue'
 import { entryPagePath, openToAll, openToLinks, routes } from '@/app.config'
 import { followAddress, askedPage, type PageAddress } from './stack/address'
-import { closeDialog, dropQuestions, openDialogs, toast, waits } from './dialogs'
+import { closeDialog, covers, dropQuestions, openDialogs, toast } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
 import type { Page, Query, Run, Show, ShowRun } from './stack/page'
 
@@ -56,7 +56,7 @@ export function startPages(...source: Parameters<typeof takePagesFrom>) {
     waysBack: () => {
       const pages = reachable()
       return (
-        pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs() + Math.min(waits.length, 1)
+        pages.length - 1 + pages.flatMap(({ closers }) => closers).length + openDialogs() + Math.min(covers.length, 1)
       )
     },
     current: () => (leadsOn() && askedPage.value.address ? askedPage.value : (topPage.value ?? { address: '' })),

@@ -1,5 +1,5 @@
 import { networkTimeout } from '@/app.config'
-import { alert, toast, wait } from '@/platform/dialogs'
+import { alert, cover, toast } from '@/platform/dialogs'
 import { diverted, send, type HttpRequest, type ServerResponse } from '@/platform/http'
 import { clientId } from '@/platform/push'
 import { withNumericCodes } from '@/util/ids'
@@ -124,8 +124,8 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   const { token } = account
   const isMine = ownership()
   const isOnline = navigator.onLine
-  const cover = options.isload ?? (options.stores && storing)
-  const done = cover ? wait(cover === true ? undefined : cover) : undefined
+  const text = options.isload ?? (options.stores && storing)
+  const done = text ? cover(text === true ? undefined : text) : undefined
   const response = await send(ajaxopt(options)).finally(done)
   if (!isMine()) throw Failure.late()
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
@@ -155,7 +155,7 @@ export async function aloud<Answer>(quiet: Promise<Answer>) {
 
 /** The same for what is read again before something is stored: the cover stays until the storing has its own. */
 export function beforeStoring<Answer>(quiet: Promise<Answer>) {
-  const done = wait(storing)
+  const done = cover(storing)
   return aloud(quiet).finally(() => setTimeout(done))
 }
 

@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { appname } from '@/app.config'
 import { openOutside } from '@/platform/browser'
 import { system } from '@/platform/device'
-import { confirm, toast, wait } from '@/platform/dialogs'
+import { confirm, cover, toast } from '@/platform/dialogs'
 import { networkType } from '@/platform/network'
 import { encrypted } from '@/platform/phone/encrypted'
 import { fetchUpdate, quit, restart, version, type UpdateDownload } from '@/platform/updates'
@@ -118,10 +118,10 @@ export const update = {
 
   async download(release: Release) {
     if (release.status === 2 && system === 'ios') return openNewApp(release.data.pkgurl)
-    let done = wait('开始下载')
+    let done = cover('开始下载')
     const onProgress = (percent: number) => {
       done()
-      done = wait(`已下载 ${percent}%`)
+      done = cover(`已下载 ${percent}%`)
     }
     let failed = '下载失败！'
     try {

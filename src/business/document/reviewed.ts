@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { confirm, toast, wait } from '@/platform/dialogs'
+import { confirm, cover, toast } from '@/platform/dialogs'
 import { onPageShow, useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { pause } from '@/util/pause'
@@ -128,7 +128,7 @@ export async function reviewAndLeave(
   const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
   if (!offered || !(await confirm('是否继续审核？'))) return leave('保存成功')
   try {
-    await askFor(examine, id).finally(wait(storing))
+    await askFor(examine, id).finally(cover(storing))
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
     await pause(1500) // time to read the reason

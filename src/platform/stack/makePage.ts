@@ -1,6 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { routes } from '@/app.config'
-import { toast, wait } from '../dialogs'
+import { cover, toast } from '../dialogs'
 import { offerRestart } from '../parts'
 import { whenIdle } from './idle'
 import type { Page, Query } from './page'
@@ -54,7 +54,7 @@ export async function makePage(address: URL, query: Query, wanted = () => true):
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
   if (!route) return void toast('页面不存在')
   if (!mayOpen(path)) return
-  const view = views.get(path) ?? (await fetchView(path).finally(wait()))
+  const view = views.get(path) ?? (await fetchView(path).finally(cover()))
   if (!wanted()) return
   if (!view) return void offerRestart()
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))

@@ -1,5 +1,5 @@
 import { plainName, saveFile, showFile } from '@/platform/files'
-import { toast, wait } from '@/platform/dialogs'
+import { cover, toast } from '@/platform/dialogs'
 import { downloadFile } from '@/platform/transfer'
 import { decoded } from '@/platform/uri'
 import { toInt } from '@/util/numbers'
@@ -76,7 +76,7 @@ async function fetchFile({ url: given, name, loading, onProgress }: Download, us
   const url = given.startsWith('//') ? new URL(given, webUrl).href : given
   const isMine = ownership()
   const stop = new AbortController()
-  const done = loading ? wait(loading, () => stop.abort()) : undefined
+  const done = loading ? cover(loading, () => stop.abort()) : undefined
   const body = await downloadFile({ url, name, onProgress, signal: stop.signal }).finally(done)
   if (stop.signal.aborted || !isMine()) return
   try {

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { system } from '@/platform/device'
-import { alert, confirm, toast, wait } from '@/platform/dialogs'
+import { alert, confirm, cover, toast } from '@/platform/dialogs'
 import { useOnTop } from '@/platform/pages'
 import { pause } from '@/util/pause'
 import { asFailure, Failure } from '@/util/request'
@@ -64,7 +64,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
 
   async function send(sign: WantedSign, facts: SignFacts) {
     wish!.sent = true
-    const answer = await sendSign(sign, facts).finally(wait())
+    const answer = await sendSign(sign, facts).finally(cover())
 
     // the day may have been read again meanwhile
     const shift = day.value!.details.find(({ id }) => id === sign.Id)
@@ -81,14 +81,14 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
    */
   async function submit(sign: WantedSign, placeGoodFor?: number): Promise<void> {
     const usesOldPlace = missing() && !missing(placeGoodFor)
-    const facts = usesOldPlace ? where.usable(placeGoodFor) : await findPlace().finally(wait('GPS正在定位，请稍等...'))
+    const facts = usesOldPlace ? where.usable(placeGoodFor) : await findPlace().finally(cover('GPS正在定位，请稍等...'))
     if (!stillWanted()) return
     const why = obstacle(day.value!, facts)
     if (why) throw Failure.of(why)
 
     const since = Date.now()
     const justAgreed = since - wish!.agreedAt < minute
-    const [allowed] = await Promise.all([justAgreed || isAtWork(facts), loaded.load()]).finally(wait())
+    const [allowed] = await Promise.all([justAgreed || isAtWork(facts), loaded.load()]).finally(cover())
     if (!stillWanted()) return
     // if the day can't be read again, the shifts that are shown are enough
     if (!canBeSigned(sign)) {

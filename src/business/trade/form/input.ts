@@ -8,7 +8,7 @@ import type { TradeKind } from '../kinds'
 import type { TradeDocument, TradeFields } from '../records'
 
 /** The amounts of the order that a return belongs to. If it can't be read, those of the stored return. */
-export interface Source {
+export interface OrderAmounts {
   /** The quantity of all goods of the order. `fee` and `unpaid` are valid only if all are returned. */
   quantity: number
   fee: number
@@ -35,9 +35,9 @@ export interface TradeInput extends TradeFields {
   /** Asks the user if the order or contract has changed since the form has taken it over. */
   maySave?: () => Promise<boolean>
   /** Undefined if there is no order, or if it hasn't been read yet. */
-  source?: Source
+  source?: OrderAmounts
   /** For a stored return: the amounts of its order as they are now. The form starts with the stored ones. */
-  latest?: Source
+  latest?: OrderAmounts
 }
 
 export const newInput = (): TradeInput => ({
@@ -70,7 +70,7 @@ export const newInput = (): TradeInput => ({
 })
 
 /** The amounts that a return takes from its order, or from itself if it is stored. */
-function sourceOf({ isSale }: TradeKind, record: TradeDocument, lines: GoodsLine[]): Source {
+function sourceOf({ isSale }: TradeKind, record: TradeDocument, lines: GoodsLine[]): OrderAmounts {
   const fee = toFloat(record.otherexpenses)
   const unpaid = toFloat(record.unpaidamount)
   const refund = toFloat(record.refundamount)
