@@ -1,18 +1,18 @@
 import { computed } from 'vue'
-import { confirm, cover, toast } from '@/platform/dialogs'
+import { confirm, toast } from '@/platform/dialogs'
 import { onPageShow, useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { pause } from '@/util/pause'
 import { checkPermission } from '@/util/session/permission'
-import { ajaxawait, ajaxFail, beforeStoring, Failure, storing, unwrap } from '@/util/request'
+import { ajaxawait, ajaxFail, beforeStoring, Failure, unwrap } from '@/util/request'
 import { useAction } from '@/composables/useAction'
 import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
-/** Calls the service for one document. `more` is added to the query. */
+/** Calls the service for one document: a quiet call reads it, any other changes it. `more` is added to the query. */
 export const askFor = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
-  ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet })
+  ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet, stores: !quiet })
 
 /** What list, form and view need to know about a family of documents. */
 export interface Family<Bill> extends Review<Bill> {
@@ -128,7 +128,7 @@ export async function reviewAndLeave(
   const offered = !isreview && checkPermission(`${right}.审核`) && leave.stayed()
   if (!offered || !(await confirm('是否继续审核？'))) return leave('保存成功')
   try {
-    await askFor(examine, id).finally(cover(storing))
+    await askFor(examine, id)
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
     await pause(1500) // time to read the reason

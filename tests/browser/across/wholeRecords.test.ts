@@ -314,6 +314,7 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await bend(app, '**/InventoryAllocation/Examine*', loseAnswer, { times: 1 })
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await stateIs(app, '已审核')
 })
 
