@@ -596,14 +596,14 @@ test.each([
   await sees(app, '签到成功')
 })
 
-test('a browser whose question hides the page is asked once a return; half an hour later the position is unknown', async () => {
+test('a browser whose question hides the page is asked once a return, and now and then while a sign waits; half an hour later the position is unknown', async () => {
   const app = await openApp()
   const { clock } = app.page
   let questions = 0
   app.page.on('console', (line) => void (questions += Number(line.text() === 'question')))
   /** Like some chat apps, the browser doesn't say what is allowed. */
-  const answerEach = (allowed: boolean) =>
-    app.page.evaluate((allowed) => {
+  const answerEach = (code?: number) =>
+    app.page.evaluate((code) => {
       function setHidden(value: boolean) {
         Object.defineProperty(document, 'hidden', { configurable: true, value })
         document.dispatchEvent(new Event('visibilitychange'))
@@ -612,13 +612,13 @@ test('a browser whose question hides the page is asked once a return; half an ho
       navigator.geolocation.getCurrentPosition = (found, failed) => {
         console.info('question')
         setHidden(true)
-        if (allowed) found({ coords: { latitude: 39.9, longitude: 116.4 } } as GeolocationPosition)
-        else failed!({ code: 1 } as GeolocationPositionError)
+        if (code) failed!({ code } as GeolocationPositionError)
+        else found({ coords: { latitude: 39.9, longitude: 116.4 } } as GeolocationPosition)
         setTimeout(setHidden, 0, false)
       }
-    }, allowed)
+    }, code)
   await clock.setFixedTime(now) // a slow machine must not look like a late return
-  await answerEach(false)
+  await answerEach(1)
   await go(app, clockIn)
   await sees(app, '未获得定位权限')
   await tap(app, '签到')
@@ -626,7 +626,7 @@ test('a browser whose question hides the page is asked once a return; half an ho
   await app.settled()
   expect(questions).toBe(2)
 
-  await answerEach(true)
+  await answerEach()
   await setSeen(app, false)
   await clock.setFixedTime(now.getTime() + 5000)
   await setSeen(app, true)
@@ -635,6 +635,12 @@ test('a browser whose question hides the page is asked once a return; half an ho
   expect(questions).toBe(3)
   await sleep(app, 31)
   await sees(app, '暂时无法定位')
+
+  await answerEach(2) // allowed, but indoors
+  await signTooSoon(app)
+  await clock.runFor(20_000)
+  await agree(app, '暂时无法定位')
+  expect(questions).toBeLessThan(30) // not at each of the eighty looks
 })
 
 test('a missed sign is appealed, withdrawn, deleted, refused, appealed again and agreed', async () => {

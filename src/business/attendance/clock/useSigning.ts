@@ -42,9 +42,11 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
   async function findPlace() {
     const since = Date.now()
     let looking: Promise<void> | undefined
+    let ask = true
     for (let left = 20_000; missing() && left > 0 && stillWanted() && Date.now() - since < minute; left -= 250) {
-      looking ??= look({ ask: true })?.finally(() => (looking = undefined))
+      looking ??= look({ ask })?.finally(() => (looking = undefined))
       await pause(250)
+      ask = !where.hasJustAnswered() // some browsers ask the user at each look
       if (!looking && missing() !== noPositionTexts.unknown) break // nothing more will come
     }
     return where.usable(halfAnHour)
