@@ -2,7 +2,11 @@ import { fromChineseMap, toChineseMap, type Position } from './coordinates'
 import { onPhone, system } from './device'
 import { told } from './told'
 
-export type { Position }
+/** A position as the phone has found it. */
+export interface Place extends Position {
+  /** By how many metres it may be wrong. Thousands, if the user lets the app know only roughly where the phone is. */
+  accuracy: number
+}
 
 /** The user hasn't allowed it, the phone's location service is switched off, or no position was found in time. */
 export type NoPositionReason = 'refused' | 'off' | 'unknown'
@@ -30,7 +34,7 @@ async function isGrantedInBrowser() {
  * The plugin finds the position only on iOS, where the web view would ask the user a second time. On Android it needs
  * services that many phones in China lack.
  */
-async function locate(): Promise<{ coords: Position }> {
+async function locate(): Promise<{ coords: Place }> {
   if (onPhone && system === 'ios') return locateOnIos()
   return new Promise((found, failed) => navigator.geolocation.getCurrentPosition(found, failed, patience))
 }
@@ -58,8 +62,8 @@ async function locateInTime() {
   let clock: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<never>((_, late) => (clock = setTimeout(late, patience.timeout + 5000)))
   try {
-    const { longitude, latitude } = (await Promise.race([locate(), tooLate])).coords
-    return toChineseMap({ longitude, latitude })
+    const { longitude, latitude, accuracy } = (await Promise.race([locate(), tooLate])).coords
+    return { ...toChineseMap({ longitude, latitude }), accuracy }
   } catch (problem) {
     throw new NoPosition(await reasonOf(problem))
   } finally {
@@ -67,15 +71,15 @@ async function locateInTime() {
   }
 }
 
-let underWay: Promise<Position> | undefined
+let underWay: Promise<Place> | undefined
 /**
  * Where the phone is, on Chinese maps ("gcj02"), as the service wants it. Rejects with a `NoPosition`. With `ask: false`
  * the user is not asked for permission: a browser that might ask gives undefined. Several calls at the same time share
  * one request.
  */
-export async function findPosition({ ask = true } = {}): Promise<Position | undefined> {
+export async function findPosition({ ask = true } = {}): Promise<Place | undefined> {
   const phone = told()
-  if (phone?.place) return { longitude: phone.place.longitude, latitude: phone.place.latitude }
+  if (phone?.place) return { accuracy: 0, ...phone.place }
   if (phone) throw new NoPosition(phone.noPlace ?? 'unknown')
   if (onPhone) {
     const now = await accessOnPhone()

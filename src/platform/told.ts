@@ -1,7 +1,8 @@
 import type { Contact } from './addressBook'
+import type { Position } from './coordinates'
 import type { FolderEntry } from './folders'
 import type { NetworkType } from './network'
-import type { NoPositionReason, Position } from './place'
+import type { NoPositionReason } from './place'
 import type { Wifi } from './wifi'
 
 /**
@@ -16,7 +17,7 @@ export interface ToldPhone {
   network?: NetworkType
   wifi?: Wifi
   /** Undefined if the phone can't find its position. */
-  place?: Position & { address: string }
+  place?: Position & { address: string; accuracy?: number }
   /** Why the phone can't find its position. */
   noPlace?: NoPositionReason
   /** The text of every code that is scanned. */

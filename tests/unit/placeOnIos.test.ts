@@ -9,7 +9,7 @@ const plugin = vi.hoisted(() => {
     getCurrentPosition: () =>
       new Promise((resolve, reject) => {
         if (!listens) return
-        if (found) return resolve({ coords: { longitude: 2.35, latitude: 48.85 } })
+        if (found) return resolve({ coords: { longitude: 2.35, latitude: 48.85, accuracy: 3000 } })
         listens = false
         found = true // next time
         reject(new Error('OS-PLUG-GLOC-0002'))
@@ -28,5 +28,5 @@ test('a position is found after one that was not', async () => {
   place.catch(() => {})
   await vi.runAllTimersAsync()
   vi.useRealTimers()
-  expect(await place).toEqual({ longitude: 2.35, latitude: 48.85 })
+  expect(await place).toEqual({ longitude: 2.35, latitude: 48.85, accuracy: 3000 })
 })

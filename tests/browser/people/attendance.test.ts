@@ -596,6 +596,22 @@ test.each([
   await sees(app, '签到成功')
 })
 
+test('who lets the browser know only roughly where he is reads so before he forces a sign', async () => {
+  const rough = { latitude: 30.2, longitude: 120.2, accuracy: 2000 }
+  const context = { geolocation: rough, permissions: ['geolocation'] }
+  const app = await openApp({ as: saleswoman, at: clockIn, context })
+  await sees(app, /^30\.19\d+, 120\.20/)
+  const question = '当前GPS不在打卡范围内，是否强制打卡？'
+  await tap(app, '签到')
+  await agree(app, `当前只有大致位置，如未允许精确位置，请在系统设置中开启。${question}`, '取消')
+
+  await app.context.setGeolocation({ ...rough, latitude: 30.3, accuracy: 20 })
+  await sees(app, /^30\.29\d+, 120\.20/)
+  await tap(app, '签到')
+  await agree(app, question)
+  await said(app, '签到成功')
+})
+
 test('a browser whose question hides the page is asked once a return, and now and then while a sign waits; half an hour later the position is unknown', async () => {
   const app = await openApp()
   const { clock } = app.page

@@ -19,6 +19,12 @@ function obstacle({ gpsclockin }: ClockInDay, facts: SignFacts) {
   if (!facts.longitude) return noPositionTexts[facts.noPosition ?? 'unknown']
 }
 
+function forceQuestion(facts: SignFacts) {
+  if (byWifi(facts)) return '当前WIFI非指定可打卡WIFI，是否强制打卡？'
+  const hint = facts.accuracy > 1000 ? '当前只有大致位置，如未允许精确位置，请在系统设置中开启。' : ''
+  return `${hint}当前GPS不在打卡范围内，是否强制打卡？`
+}
+
 /** Signing by hand, with its questions. `signed` runs after each sign. */
 export function useSigning({ loaded, day, flags, where, look, stopClock }: Today, signed: () => unknown) {
   /**
@@ -104,8 +110,7 @@ export function useSigning({ loaded, day, flags, where, look, stopClock }: Today
     if (allowed) return send(sign, facts)
     if (usesOldPlace) return submit(sign)
 
-    const force = byWifi(facts) ? '当前WIFI非指定可打卡WIFI，是否强制打卡？' : '当前GPS不在打卡范围内，是否强制打卡？'
-    if (!(await confirm(force))) return
+    if (!(await confirm(forceQuestion(facts)))) return
     wish!.agreedAt = Date.now()
     const justLookedFor = !byWifi(facts) && wish!.agreedAt - since < minute
     return submit(sign, justLookedFor ? halfAnHour : undefined)

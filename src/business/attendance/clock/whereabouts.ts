@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { system } from '@/platform/device'
 import { networkType } from '@/platform/network'
-import { addressOf, findPosition, NoPosition, type NoPositionReason, type Position } from '@/platform/place'
+import { addressOf, findPosition, NoPosition, type NoPositionReason, type Place } from '@/platform/place'
 import { findAccessPoint } from '@/platform/wifi'
 import { pause } from '@/util/pause'
 import type { ClockInDay } from './day'
@@ -11,6 +11,8 @@ export interface SignFacts {
   address: string
   longitude: string
   latitude: string
+  /** By how many metres the position may be wrong. */
+  accuracy: number
   /** The name of the access point, and its address. */
   wifi: string
   mac: string
@@ -22,13 +24,13 @@ export interface SignFacts {
   offline?: boolean
 }
 const noWifi = { wifi: '', mac: '', iswifirange: false }
-const noPlace = { address: '', longitude: '', latitude: '' }
+const noPlace = { address: '', longitude: '', latitude: '', accuracy: 0 }
 export const minute = 60_000
 /** If no newer position can be found: found at the entrance, it still counts at the desk. */
 export const halfAnHour = 30 * minute
 
 /** Waits at most three seconds for the address, so that signing isn't held up. */
-const addressInTime = (position: Position) =>
+const addressInTime = (position: Place) =>
   Promise.race([addressOf(position), pause(3000).then(() => `${position.latitude}, ${position.longitude}`)])
 
 /** The phone's access point and position, as last read. The screen and the express clock-in each have their own. */
@@ -52,7 +54,8 @@ export function makeWhereabouts() {
     try {
       const position = await findPosition({ ask })
       if (!position) return void (facts.noPosition ??= 'unknown') // an earlier refusal still holds
-      const found = { longitude: String(position.longitude), latitude: String(position.latitude) }
+      const { accuracy } = position
+      const found = { longitude: String(position.longitude), latitude: String(position.latitude), accuracy }
       const moved = found.longitude !== facts.longitude || found.latitude !== facts.latitude
       // set both at once, so that no sign has the address of another place
       const address = moved ? await addressInTime(position) : facts.address
