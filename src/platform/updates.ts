@@ -29,7 +29,7 @@ export async function fetchUpdate(from: UpdateDownload): Promise<Install | undef
   const text = signature.ok ? await signature.text() : ''
   return async () => {
     if (!(await isGenuine(body, text))) throw new Error('签名不符')
-    noted('install', from.url) // a browser needs no installation: it gets the new app when the page is loaded again
+    noted('install', from.url)
   }
 }
 
@@ -63,7 +63,7 @@ export async function isGenuine(body: Blob, signature: string) {
 /** Starts the app again, in its new version. */
 export async function restart() {
   if (onPhone) await (await import('./phone/updatesOnPhone')).restart()
-  else if (!noted('restart')) location.reload()
+  else noted('restart')
 }
 /** Closes the app. iPhones don't allow that. */
 export async function quit() {

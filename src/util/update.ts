@@ -15,8 +15,9 @@ interface Release {
   status: number
   data: { content: string; ver: string; wgturl: string; pkgurl: string }
 }
-/** Nothing when the app is up to date. */
+/** Nothing when the app is up to date. A browser has nothing to install: each start brings it the newest app. */
 async function ask() {
+  if (system === 'web') return
   const release = await ajaxawait<Release | undefined>({
     url: '/api/common/ver/check',
     method: 'get',
@@ -54,7 +55,6 @@ const storeId = import.meta.env.VITE_STORE_ID
 export const store: string | undefined =
   storeId && `itms-apps://itunes.apple.com/us/app/${encodeURIComponent(appname)}/id${storeId}?l=zh&ls=1`
 async function openNewApp(address: string) {
-  if (system === 'web') return restart() // the service gives out the newest app by itself
   openOutside(encrypted(address))
   if (system === 'android') await quit()
 }

@@ -217,7 +217,7 @@ test('a picker that can not be fetched says so, and then offers a restart, after
 test.each(['{"status":500,"error":"Internal Server Error"}', '{"status":500,"data":{"error":"Bad Gateway"}}', ''])(
   'only a release is offered, whatever else the update check is answered: %s',
   async (body) => {
-    const app = await openApp()
+    const app = await openApp({ phone: { system: 'android' } })
     const { page } = app
     await page.route('**/ver/check*', (route) => route.fulfill({ contentType: 'application/json', body }))
     await Promise.all([page.waitForResponse(/ver\/check/), page.reload()])

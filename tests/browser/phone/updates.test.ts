@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { version } from '../../../package.json'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
-import { leftThePhone, said, tellPhone } from '../steps'
+import { leftThePhone, said, sentTo, tap, tellPhone } from '../steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>
@@ -83,6 +83,13 @@ test('a mobile network is asked about, a broken download is told, a new app come
   const ios = await openWithUpdate({ status: 2, phone: { system: 'ios' } })
   await expect.poll(() => leftThePhone(ios.page)).toContainEqual(['open', 'https://app.test/new.apk'])
   await ios.dialog.getByRole('button', { name: '马上更新' }).waitFor()
+})
+
+test('a browser, which has nothing to install, never asks for an update', async () => {
+  const app = await openApp({ at: 'pages/my/set/securitySetting/securitySetting' })
+  await tap(app, /^版本更新/)
+  await said(app, '当前已经是最新版本')
+  expect(sentTo(app, 'ver/check')).toEqual([])
 })
 
 test('a shortcut waits for the login; a code leads to the login that it belongs to', async () => {
