@@ -12,15 +12,19 @@ import type { DiskItem } from './items'
 export const netDiskListId = handOver<number>()
 
 export interface DiskListing {
-  /** The folders from the top down to this one, and their names. */
-  path: Ids[]
-  dirpath: string[]
+  /** The folders from the top down to this one, and their names. Each may be a list, or a text joined by ",". */
+  path: Ids | Ids[]
+  dirpath: string | string[]
   /** The user may change the content of the folder. */
   readwrite: boolean
   dir: DiskItem[]
   file: DiskItem[]
 }
 
+function pathOf({ path, dirpath }: DiskListing) {
+  const names = typeof dirpath === 'string' ? dirpath.split(',') : dirpath
+  return idList(String(path)).map((id, i) => ({ id, name: names[i] }))
+}
 const rowsOf = (items: DiskItem[], { isFile }: { isFile: boolean }) =>
   items.map((item) => shallowReactive({ ...item, isFile }))
 
@@ -97,7 +101,7 @@ export function useFolder({ dirsOnly = false } = {}) {
       void refresh()
     },
     list,
-    path: computed(() => idList(answer.value?.path.join()).map((id, i) => ({ id, name: answer.value!.dirpath[i] }))),
+    path: computed(() => (answer.value ? pathOf(answer.value) : [])),
     readwrite: computed(() => !!answer.value?.readwrite),
     open: load,
   }

@@ -56,6 +56,19 @@ test('a large folder is drawn as it is scrolled, entered at its top and found ag
   expect(await inSight('项目100')).toBe(true)
 })
 
+test('the way to a folder may come as texts', async () => {
+  const app = await openApp({ at })
+  const { page } = app
+  await bend(app, /netdisk\/List/, async (route) => {
+    const response = await route.fetch()
+    const { path, dirpath, ...listing } = await response.json()
+    await route.fulfill({ response, json: { ...listing, path: path.join(), dirpath: dirpath.join() } })
+  })
+  for (const folder of ['销售资料', '客户资料', '杭州岚舟贸易有限公司']) await tapText(page, folder)
+  await tap(page, '客户资料')
+  await top(page).getByText('上海栩谷电子科技有限公司').waitFor()
+})
+
 test('what follows a folder that could not be opened works on the one that is shown', async () => {
   const app = await openApp({ at })
   const { page, service } = app
