@@ -22,6 +22,8 @@ test.each([
   [{ modular: 'task', executor: null }, false, false],
   [{ modular: 'directive', executorid: 1, state: 0 }, true, false],
   [{ modular: 'directive', executorid: 1, state: 1 }, false, false],
+  [{ modular: 'directive', executorid: '11,1', state: 0 }, true, false],
+  [{ modular: 'directive', executorid: '11,21', state: 0 }, false, false],
   [{ modular: 'report', allowcomment: true }, false, true],
   [{ modular: 'share', allowcomment: true, executor: [executor({})] }, false, false],
   [{ allowcomment: true }, false, false],

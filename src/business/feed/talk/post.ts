@@ -26,8 +26,8 @@ export interface Post extends Written {
   modular?: string
   state?: number
   allowcomment?: boolean
-  /** Only for directives. */
-  executorid?: number
+  /** Only for directives. It may name several people. */
+  executorid?: Ids
   /** Only for tasks. */
   executor?: TaskExecutor[] | null
 }

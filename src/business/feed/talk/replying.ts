@@ -1,8 +1,9 @@
+import { idList } from '@/util/ids'
 import type { Post } from './post'
 
 /** Whether the user has a task or a directive here that can be confirmed as done. */
 export function allowconfirm({ modular, executor, executorid, state }: Post, me: number) {
-  if (modular === 'directive') return executorid === me && state === 0
+  if (modular === 'directive') return idList(executorid).includes(me) && state === 0
   return modular === 'task' && !!executor?.some((one) => one.createpersonid === me && !one.isfinish && !one.iscancel)
 }
 
