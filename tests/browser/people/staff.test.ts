@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { asOwner, bend, choose, go, input, liftCover, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import { asOwner, bend, choose, comeBack, go, input, liftCover, pickIn, said, sees, tap, top, wireTo } from '../steps'
 
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
@@ -216,6 +216,10 @@ test("personnel's card: a refused switch is put back, and the move back doesn't 
   await tap(app, '查看人事档案')
   await top(app).getByRole('tab', { name: '员工记录' }).click()
   await sees(app, /标准班\s*变更为\s*仓库两段班/)
+  const first = { date: '2026-05-12', typename: '职位', ovalue: null, cvalue: '店长' }
+  await bend(app, /StaffRecordlog/, (route) => route.fulfill({ json: { rows: [first], total: 1 } }))
+  await comeBack(app)
+  await sees(app, /^职位\s*店长$/)
 })
 
 test('allowances and insurance show only what is stored', async () => {
