@@ -25,12 +25,10 @@ export function useMemoTypes() {
     const stored = await ajaxawait<MemorandumType[] | null>({ url, method: 'get', quiet })
     types.value = [anyType, ...(stored ?? []).map((type) => orEmpty(type, { name: '' }))]
     arrived = true
+    return types.value
   }
-  /** The categories to choose from. If they could not be read, it reads them again. Undefined if the user stops that. */
-  async function someTypes() {
-    if (!arrived) await aloud(underCover(readTypes({ quiet: true })))
-    return arrived ? types.value : undefined
-  }
+  /** The categories to choose from. If they haven't come yet, it reads them again. Undefined if the user stops that. */
+  const someTypes = async () => (arrived ? types.value : aloud(underCover(readTypes({ quiet: true }))))
   return { types, readTypes, someTypes }
 }
 

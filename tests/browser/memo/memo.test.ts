@@ -2,7 +2,20 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { swipeLeft } from '../finger'
-import { agree, answerChooser, asOwner, choose, comeBack, said, sentTo, tap, tellPhone, top } from '../steps'
+import {
+  agree,
+  answerChooser,
+  asOwner,
+  choose,
+  comeBack,
+  go,
+  liftCover,
+  said,
+  sentTo,
+  tap,
+  tellPhone,
+  top,
+} from '../steps'
 
 const list = 'pages/sys/memoRandum/list/list'
 const titles = (page: Page) => page.locator('article h2').allInnerTexts()
@@ -206,6 +219,23 @@ test('a long memo on a small phone leaves room to write, and shows what is added
   await link(page, 'HR·人事管理', '员工', '王磊')
   const { y, height } = (await page.getByText('[HR] 王磊').boundingBox())!
   expect(y + height).toBeLessThan(640)
+})
+
+test('categories that were called off stay closed, though they have come meanwhile', async () => {
+  const app = await openApp()
+  const { page, service } = app
+  const [first, second] = ['MemorandumType/list', 'MemorandumType/list'].map(service.hold)
+  await go(app, list)
+  await tap(app, '全部')
+  const arrived = page.waitForEvent('requestfinished', (request) => /MemorandumType\/list/.test(request.url()))
+  first()
+  await arrived
+  await liftCover(app)
+  second()
+  await app.settled()
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await tap(app, '全部')
+  await page.getByRole('radio', { name: '学习' }).click()
 })
 
 test('a memo that did not load has no form; without the right to edit none opens or is ticked', async () => {
