@@ -174,7 +174,13 @@ export function makeCompany(
   const employed = table<Person>()
   /** Those who have left are in no list of colleagues, but their records can still be read. */
   const left: Person[] = []
-  const people = { ...employed, left, get: (id: number) => left.find((person) => person.id === id) ?? employed.get(id) }
+  const people = {
+    ...employed,
+    left,
+    /** Those who have left, too. */
+    everybody: () => [...employed.rows, ...left],
+    get: (id: number) => left.find((person) => person.id === id) ?? employed.get(id),
+  }
   const company = {
     id,
     name,
@@ -201,8 +207,7 @@ export function makeCompany(
     /** Each area whose records name goods adds a function here. Goods that are used can't be deleted. */
     goodsUses: [] as (() => GoodsUse[])[],
     stockLock: { locked: false },
-    nameOf: (staff: number) =>
-      (people.rows.find(({ id }) => id === staff) ?? left.find(({ id }) => id === staff))?.name ?? '',
+    nameOf: (staff: number) => people.everybody().find(({ id }) => id === staff)?.name ?? '',
     may: (person: Person, right: string) => holdsRight(person, idsOf(right)[right.split('.').length - 1]),
     /** The facts of a kind, of one book or of all. Those of void documents are left out, unless they are asked for. */
     facts: <K extends keyof Facts>(kind: K, { book, withVoided }: { book?: Book; withVoided?: boolean } = {}) =>

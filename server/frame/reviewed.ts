@@ -1,4 +1,4 @@
-import { askedIds, isAsked, isKnown, refuseIf } from './checks'
+import { askedIds, isAsked, refuseIf } from './checks'
 import { holds, paged, type Ask, type Company, type Person, type Row } from './company'
 import type { Book, Source } from './facts'
 import { storedFiles, within } from './records'
@@ -104,7 +104,7 @@ export function reviewedTable<Own extends object>(company: Company, family: Fami
       [required('number') && !fields.number, '请填写单据编号'],
       [isTaken(fields, old), '该单据编号已存在'],
       [required('servicedate') && !fields.servicedate, '请选择业务日期'],
-      [required('brokerageid') && !isKnown(company.people, fields.brokerageid), '请选择经手人'],
+      [required('brokerageid') && !company.nameOf(fields.brokerageid), '请选择经手人'],
     )
     return fields
   }

@@ -118,3 +118,16 @@ test('who decides hears of what waits until somebody has decided, and who has a 
   company.call(accountant, 'POST fs/BillTransfer/Examine', { ids: id })
   expect(told(owner, 'fs', id)).toEqual([])
 })
+
+test.each([
+  ['MaintenanceRegister', 'GET fa/MaintenanceRegister/Views', 'registerid'],
+  ['BorrowRecover', 'POST fa/BorrowRecover/GetEditData', 'borrowid'],
+])('a %s that is corrected keeps its people when they have left', (entity, read, key) => {
+  const bill = () => company.call<Record<string, unknown>>(owner, read, { id: 1 })
+  const before = bill()
+  for (const id of [before[key], before.brokerageid])
+    company.call(owner, 'CALL hr/Staff/Depart', { id, day: company.today() })
+  const sent = { ...before, assetdetails: before.details, files: '', remarks: '更正' }
+  company.call(owner, `POST fa/${entity}/edit`, sent)
+  expect(bill()).toEqual({ ...before, remarks: '更正' })
+})

@@ -44,7 +44,7 @@ function handouts(register: Register, kind: Kind): Area {
     ownStates: true,
     read(ask, old) {
       const bill = kind.read(ask, old)
-      refuseIf([!isKnown(register.company.people, bill.holderid), `请选择${out}人`])
+      refuseIf([!register.company.nameOf(bill.holderid), `请选择${out}人`])
       register.checkLines(bill.lines)
       return bill
     },

@@ -1,4 +1,4 @@
-import { isAsked, isKnown, refuseIf } from '../../frame/checks'
+import { isAsked, refuseIf } from '../../frame/checks'
 import type { Area, Ask } from '../../frame/company'
 import { sum } from '../../frame/records'
 import { demoChanges, demoRepairs, demoScraps } from './demo'
@@ -49,7 +49,7 @@ export function repairs(register: Register): Area {
         return { inboundid, quantity, price: sum([price]) }
       })
       refuseIf(
-        [!isKnown(company.people, ask.int('registerid')), '请选择报修人'],
+        [!company.nameOf(ask.int('registerid')), '请选择报修人'],
         [!ask.text('wxremarks'), '请填写维修内容'],
         [lines.some(({ price }) => !(price >= 0)), '单价格式错误'],
       )

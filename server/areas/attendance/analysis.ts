@@ -9,7 +9,7 @@ export function analysis(company: Company, days: Days, states: States): Area['ro
   const needSight = (ask: Ask, staffid: number) =>
     needOwnOr(company, ask, staffid, '考勤.我的.出勤分析', '人事.员工档案.查看')
   /** Who has left still counts in the months before. */
-  const everybody = () => [...company.people.rows, ...company.people.left]
+  const { everybody } = company.people
   function monthOf(person: Person, month: string) {
     refuseIf([!/^\d{4}-\d\d$/.test(month), '月份格式不正确'])
     return days.between(person, `${month}-01`, `${month}-31`)

@@ -24,7 +24,7 @@ export function reportRoutes(crm: Tables) {
   /** The records of the owner, and of the department with those below it, that are asked for. */
   const owned = <R extends Counted>(ask: Ask, rows: R[]) =>
     rows.filter(({ belongerid }) => {
-      const departmentid = people.rows.find(({ id }) => id === belongerid)?.departmentid ?? 0
+      const departmentid = people.everybody().find(({ id }) => id === belongerid)?.departmentid ?? 0
       return isAsked(ask, 'staffid', belongerid) && liesUnder(departments, departmentid, ask.int('departmentid'))
     })
 

@@ -27,7 +27,7 @@ export function makeSheets(company: Company) {
   /** Those who were employed at some time of the period. */
   function staffOf(period: Period) {
     const { from, to } = daysOf(period)
-    return [...company.people.rows, ...company.people.left].filter((person) => {
+    return company.people.everybody().filter((person) => {
       const { hired, left } = termsOf(company, person)
       return hired <= to && (!left || left >= from)
     })

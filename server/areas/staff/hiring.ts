@@ -23,7 +23,8 @@ function addLeaver(company: Company) {
 export function hiring(company: Company): Area['routes'] {
   const { people } = company
   if (company.demo) addLeaver(company)
-  const isTaken = (mobile: string) => [...people.rows, ...people.left].some((person) => person.mobile === mobile)
+  const isTaken = (key: 'mobile' | 'number', value: string, others: Partial<Person>[] = []) =>
+    [...people.everybody(), ...others].some((person) => person[key] === value)
   const newcomer = (name: string, mobile: string, number: string, departmentid: number): Person => ({
     ...{ id: 0, userid: 0, name, mobile, number, departmentid },
     ...{ email: '', sex: '男', position: '', isadmin: false, rights: commonRights },
@@ -39,7 +40,7 @@ export function hiring(company: Company): Area['routes'] {
       ask.need('人事.员工档案.新建')
       checkForm(company, ask)
       const mobile = ask.text('Mobile')
-      refuseIf([!isMobile(mobile), '手机格式不正确'], [isTaken(mobile), '该手机号码已存在'])
+      refuseIf([!isMobile(mobile), '手机格式不正确'], [isTaken('mobile', mobile), '该手机号码已存在'])
       const person = newcomer('', mobile, '', 0)
       const file = blankFile(company, ask.me.id)
       takeForm(person, file, ask)
@@ -50,21 +51,23 @@ export function hiring(company: Company): Area['routes'] {
       file.log[0].cvalue = file.terms.employmentdate
       hire(ask, person, file)
     },
-    /** All or none. */
+    /** All or none. Who is given no number gets one above the highest. */
     'POST hr/staff/BatchCreate': (ask) => {
       ask.need('人事.员工档案.批量新建')
       const rows = ask.sent.staff as Record<string, string>[]
-      for (const [i, { name, mobile }] of rows.entries()) {
+      for (const [i, { name, mobile, number }] of rows.entries()) {
         const who = name?.trim() || `第${i + 1}位员工`
         refuseIf(
           [!name?.trim(), `${who}：请填写姓名`],
           [!isMobile(mobile), `${who}：手机格式不正确`],
-          [isTaken(mobile) || rows.findIndex((row) => row.mobile === mobile) < i, `${who}：该手机号码已存在`],
+          [isTaken('mobile', mobile, rows.slice(0, i)), `${who}：该手机号码已存在`],
+          [number && isTaken('number', number, rows.slice(0, i)), `${who}：该工号已存在`],
         )
       }
+      let highest = Math.max(...[...people.everybody(), ...rows].map(({ number }) => Number(number) || 0))
       for (const { name, mobile, number, departmentid } of rows) {
         const department = Number(departmentid) || company.departments.rows[0].id
-        hire(ask, newcomer(name.trim(), mobile, number || String(1001 + people.rows.length), department))
+        hire(ask, newcomer(name.trim(), mobile, number || String(++highest), department))
       }
     },
     'GET hr/staff/Reactivate': (ask) => {

@@ -85,7 +85,7 @@ export function reading(company: Company): Area['routes'] {
   return {
     'POST HR/Staff/list': (ask) => {
       ask.need(look)
-      const found = [...people.rows, ...people.left].filter((person) => matches(ask, person))
+      const found = people.everybody().filter((person) => matches(ask, person))
       const { rows, total } = paged(found, ask)
       return { rows: rows.map((person) => cardOf(company, person)), total }
     },

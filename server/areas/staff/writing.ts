@@ -54,7 +54,7 @@ function takeTerms({ terms }: StaffFile, sent: Sent) {
 /** Refuses a staff form that can't be kept. */
 export function checkForm(company: Company, ask: Ask, person?: Person) {
   const { people, departments } = company
-  const others = [...people.rows, ...people.left].filter((other) => other !== person)
+  const others = people.everybody().filter((other) => other !== person)
   refuseIf(
     [!ask.text('Name').trim(), '请填写姓名'],
     [!ask.text('Number'), '请填写编号'],

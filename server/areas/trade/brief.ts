@@ -8,7 +8,7 @@ import { totalOf, type Bill } from './bills'
 export function briefReport(company: Company, ask: Ask, sold: Bill[], returned: Bill[]) {
   ask.need('进销存.统计报表.进销存简报')
   const inTerm = inPeriod(company, ask.text('term'))
-  const departmentOf = (staff?: number) => company.people.rows.find(({ id }) => id === staff)?.departmentid ?? 0
+  const departmentOf = (staff?: number) => company.people.everybody().find(({ id }) => id === staff)?.departmentid ?? 0
   const counts = (date: string, handler?: number) =>
     inTerm(date) && liesUnder(company.departments, departmentOf(handler), ask.int('DepartmentId'))
   const asked = (bills: Bill[]) => bills.filter((bill) => counts(bill.servicedate, bill.brokerageid))
