@@ -49,14 +49,20 @@ test('its owner, who alone may approve, is offered to whoever files a request, a
     expect(approvers(me, applicant)).toMatchObject([{ name: '何青' }])
 })
 
-test('who is given no staff number gets one above the highest, though its owner has left', () => {
+test('newcomers keep their day, and get the numbers above the highest, though its owner has left', () => {
   let mobile = 13900002000
   function hire(...numbers: string[]) {
-    const staff = numbers.map((number) => ({ Name: '新同事', Mobile: String(++mobile), Number: number }))
+    const staff = numbers.map((number) => ({
+      Name: '新同事',
+      Mobile: String(++mobile),
+      Number: number,
+      EmploymentDate: '2026-04-01',
+    }))
     company.call(owner, 'POST hr/staff/BatchCreate', { Staff: staff })
     return company.people.rows.slice(-numbers.length)
   }
   const [{ id }] = hire('1010')
+  expect(company.call(owner, 'GET hr/staff/view', { id })).toMatchObject({ employmentdate: '2026-04-01' })
   company.call(owner, 'CALL hr/Staff/Depart', { id, day: company.today() })
   expect(hire('', '1012', '').map(({ number }) => number)).toEqual(['1013', '1012', '1014'])
   expect(() => hire('1010')).toThrow('该工号已存在')

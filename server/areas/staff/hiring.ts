@@ -1,8 +1,8 @@
-import { blankFile, fileOf, staffFiles } from '../../data/staffFiles'
+import { blankFile, fileOf, staffFiles, type StaffFile } from '../../data/staffFiles'
 import { commonRights, wageItems } from '../../data/staffSettings'
 import { accountFor, isMobile } from '../../frame/accounts'
 import { askedIds, refuseIf } from '../../frame/checks'
-import type { Area, Ask, Company, Person } from '../../frame/company'
+import type { Area, Company, Person } from '../../frame/company'
 import { checkForm, takeForm } from './writing'
 
 /** Somebody who has left, and can be hired again. */
@@ -30,7 +30,10 @@ export function hiring(company: Company): Area['routes'] {
     ...{ email: '', sex: '男', position: '', isadmin: false, rights: commonRights },
   })
   /** Who has an account already comes in with it. */
-  function hire(ask: Ask, person: Person, file = blankFile(company, ask.me.id)) {
+  function hire(person: Person, file: StaffFile, wages = [0, 0]) {
+    const { employmentdate } = file.terms
+    file.adjustments = [{ id: 1, date: employmentdate, wages }]
+    file.log[0].cvalue = employmentdate
     const { id, email } = accountFor(company.world, person.mobile)
     staffFiles.set(people.add({ ...person, userid: id, email: person.email || email }), file)
   }
@@ -47,9 +50,7 @@ export function hiring(company: Company): Area['routes'] {
       const sent = ask.sent.staffsalary as { wageid: number; amount: number | string }[]
       const wages = wageItems.map(({ id }) => Number(sent.find(({ wageid }) => wageid === id)?.amount ?? 0))
       refuseIf([wages.some((amount) => !(amount >= 0)), '工资金额格式不正确'])
-      file.adjustments = [{ id: 1, date: file.terms.employmentdate, wages }]
-      file.log[0].cvalue = file.terms.employmentdate
-      hire(ask, person, file)
+      hire(person, file, wages)
     },
     /** All or none. Who is given no number gets one above the highest. */
     'POST hr/staff/BatchCreate': (ask) => {
@@ -65,9 +66,11 @@ export function hiring(company: Company): Area['routes'] {
         )
       }
       let highest = Math.max(...[...people.everybody(), ...rows].map(({ number }) => Number(number) || 0))
-      for (const { name, mobile, number, departmentid } of rows) {
+      for (const { name, mobile, number, departmentid, employmentdate } of rows) {
         const department = Number(departmentid) || company.departments.rows[0].id
-        hire(ask, newcomer(name.trim(), mobile, number || String(++highest), department))
+        const file = blankFile(company, ask.me.id)
+        file.terms.employmentdate = employmentdate || company.today()
+        hire(newcomer(name.trim(), mobile, number || String(++highest), department), file)
       }
     },
     'GET hr/staff/Reactivate': (ask) => {
