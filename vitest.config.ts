@@ -1,5 +1,6 @@
 import { defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
+import { standInOnly } from './server/standInOnly'
 
 /** In a fresh clone Vitest begins with the largest files. These two are small, but take the longest. */
 class LongestFirst extends BaseSequencer {
@@ -11,6 +12,10 @@ class LongestFirst extends BaseSequencer {
 }
 
 process.env.TZ = 'Asia/Shanghai'
+process.env.LC_ALL = 'C.UTF-8' // without a language Chromium garbles the names of Chinese files
+for (const name of Object.keys(process.env)) if (name.startsWith('VITE_')) delete process.env[name]
+standInOnly()
+
 // The projects extend the app's settings and not these: a project that inherits `maxWorkers` ignores `--maxWorkers`.
 export default defineConfig({
   test: {

@@ -5,12 +5,14 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { startService } from '../server/service'
+import { standInOnly } from '../server/standInOnly'
 import { needChromium } from './chromium'
 import { site } from './site'
 
 /** How the app does on a phone that is four times slower than this machine, the answers' own time left out. */
 const rounds = 5
 const folder = await mkdtemp(join(tmpdir(), 'bench-'))
+standInOnly()
 await build({ mode: 'test', logLevel: 'error', build: { outDir: folder, emptyOutDir: true } })
 const service = await startService({ people: 10_000, others: site(folder) })
 // the picker that is measured lists only those who may keep the books

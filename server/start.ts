@@ -1,5 +1,6 @@
 import { createServer } from 'vite'
 import { startService } from './service'
+import { standInOnly } from './standInOnly'
 
 /** The app with its stand-in service, on one address: this machine's own, unless `HOST` names another. */
 const port = Number(process.env.PORT) || 5173
@@ -12,6 +13,7 @@ const { url, server } = await startService({
   console.error(`Choose another PORT or HOST, as in PORT=5174 npm start (${problem.message})`)
   process.exit(1)
 })
+standInOnly()
 const app = createServer({
   cacheDir: `node_modules/.vite/${port}`, // several may run side by side
   server: { middlewareMode: true, allowedHosts: [host], ws: { server } },

@@ -14,8 +14,9 @@ export async function buildApp(kind: 'production' | 'development') {
   // by itself: here the compiler has long been loaded, as the test runner wants it
   const vite = 'node_modules/vite/bin/vite.js'
   // the mode leaves out .env.production.local, which names the real service
-  const build = [vite, 'build', '--mode', 'test', '--logLevel', 'error', '--emptyOutDir', '--outDir', folder]
-  await run(process.execPath, build, { env: { ...process.env, NODE_ENV: kind } })
+  const settings = '--mode test --logLevel error --emptyOutDir --bypass-lock'.split(' ')
+  const env = { ...process.env, NODE_ENV: kind }
+  await run(process.execPath, [vite, 'build', ...settings, '--outDir', folder], { env })
   return { folder, remove: () => rm(folder, { recursive: true }) }
 }
 
