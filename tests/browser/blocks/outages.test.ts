@@ -189,6 +189,26 @@ test('a restart that would help is offered once, also when it takes a while to f
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })
 })
 
+test('what was published closes its form, although the page that follows can not be fetched', async () => {
+  const app = await openApp({ at: 'pages/oa/create/create' })
+  const follows = async (file: string, publish: () => Promise<unknown>) => {
+    await cutOff(app.page, file)
+    await publish()
+    await agree(app, restart, '取消')
+    await isAt(app, 'oa/create/create')
+  }
+  await follows('list', async () => {
+    await tap(app, '分享')
+    await top(app).getByPlaceholder('分享内容').fill('新的打印机到了')
+    await tap(app, '确定')
+  })
+  await go(app, 'pages/fs/draftbox/edit/edit?id=1')
+  await follows('application', async () => {
+    await tap(app, '发布')
+    await agree(app, '是否发布该挂单数据？')
+  })
+})
+
 test('while the service is down no restart is offered: it would find nothing, and lose what was typed', async () => {
   const app = await openApp()
   await go(app, 'pages/apv/create/general/general')

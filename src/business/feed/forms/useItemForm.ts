@@ -21,7 +21,8 @@ export function useItemForm<Body extends object>(body: () => Body, rules: () => 
       toast('提交成功', 'success')
       await pause(500)
       const fromHub = below?.route.path === 'pages/oa/create/create'
-      await (fromHub && leave.stayed() ? relaunch('/pages/oa/list/list') : leave())
+      if (fromHub && leave.stayed()) await relaunch('/pages/oa/list/list')
+      await leave() // also if the work tab could not be fetched: the item must not be published twice
     },
   })
 }
