@@ -11,7 +11,7 @@ import {
 } from 'vue'
 import { entryPagePath, openToAll, openToLinks, routes } from '@/app.config'
 import { followAddress, askedPage, type PageAddress } from './stack/address'
-import { closeDialog, covers, dropQuestions, openDialogs, toast } from './dialogs'
+import { closeDialog, cover, covers, dropQuestions, openDialogs, toast, underCover } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
 import type { Page, Query, Run, Show, ShowRun } from './stack/page'
 
@@ -75,11 +75,15 @@ const fromHere = (address: string) => resolve(address, topPage.value?.route.path
 /** Fetches the code of pages that the user is likely to open next. */
 export const prefetchPages = (addresses: string[]) => fetchAhead(addresses.map((address) => pathOf(fromHere(address))))
 
-/** Counts what the user has asked for or called off. A page that had to be fetched opens only if nothing came after it. */
-let wishes = 0
+/** Ends the wait for a page that is still being fetched: another one takes its place. */
+let overtake = () => {}
+/** A page that has to be fetched opens unless the user lifts the cover, or asks for another page, before it has come. */
 async function bring(address: string, query: Query, add: (page: Page) => void) {
-  const mine = ++wishes
-  const page = await makePage(fromHere(address), query, () => mine === wishes)
+  overtake()
+  const overtaken = new Promise<undefined>((resolve) => {
+    overtake = () => resolve(undefined)
+  })
+  const page = await makePage(fromHere(address), query, (code) => underCover(Promise.race([code, overtaken])))
   if (!page) return false
   add(page)
   return true
@@ -106,12 +110,12 @@ export async function openLink(address: string) {
 /** Opens the page that the browser asks for. `given` shows that the app itself had opened it before. */
 export const visit = ({ address, given }: PageAddress) => (given ? openPage(address, { ...given }) : openLink(address))
 
-/** Closes all pages and opens this one. */
+/** Closes all pages and opens this one, also if the user has lifted the cover. */
 export async function relaunch(address: string, query: Query = {}) {
-  const page = await makePage(fromHere(address), query)
+  const page = await makePage(fromHere(address), query, (code) => code.finally(cover()))
   if (!page) return
+  overtake()
   move('none', () => {
-    wishes++
     stack.length = 0
     tabPages.length = 0
     tab.value = undefined
@@ -126,13 +130,13 @@ export async function relaunch(address: string, query: Query = {}) {
 export async function showTab(path: string) {
   const open = (page: Page) =>
     move('none', () => {
-      wishes++
       stack.length = 0
       if (!tabPages.includes(page)) tabPages.push(page)
       tab.value = page
     })
   const page = tabPages.find(({ route }) => route.path === path)
   if (!page) return bring(`/${path}`, {}, open)
+  overtake()
   open(page)
   return true
 }
@@ -155,7 +159,6 @@ export async function closePage(page: Page) {
 
 /** Closes the question, cover, drawer or step that was opened last. Returns false if none is open. */
 export function closeLayer() {
-  wishes++ // a page that is still fetched isn't wanted any more
   if (closeDialog()) return true
   const layer = topPage.value?.closers.at(-1)
   layer?.close()

@@ -1,6 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { routes } from '@/app.config'
-import { cover, toast } from '../dialogs'
+import { toast } from '../dialogs'
 import { offerRestart } from '../parts'
 import { whenIdle } from './idle'
 import type { Page, Query } from './page'
@@ -19,14 +19,14 @@ export const resolve = (address: string, from = '') =>
 export const pathOf = ({ pathname }: URL) => pathname.slice(1)
 
 const views = new Map<string, Component>()
-/** Undefined if the code could not be fetched. */
+/** Null if the code could not be fetched. */
 async function fetchView(path: string) {
   try {
     views.set(path, markRaw(await loadView(path)))
   } catch (problem) {
     console.warn(problem)
   }
-  return views.get(path)
+  return views.get(path) ?? null
 }
 
 /**
@@ -42,11 +42,16 @@ export async function fetchAhead(paths: string[]) {
 }
 
 let nextKey = 0
+type Code = Component | null | undefined
 /**
- * If the page can't be opened, the user is told why, and the result is undefined. It is undefined, too, if the page is no
- * longer `wanted` once its code has come.
+ * If the page can't be opened, the user is told why, and the result is undefined. `wait` covers the window while the code
+ * is fetched, and gives undefined if the page is no longer wanted.
  */
-export async function makePage(address: URL, query: Query, wanted = () => true): Promise<Page | undefined> {
+export async function makePage(
+  address: URL,
+  query: Query,
+  wait: (code: Promise<Code>) => Promise<Code>,
+): Promise<Page | undefined> {
   const path = pathOf(address)
   const route = routes.get(path)
   const texts = address.searchParams
@@ -54,9 +59,9 @@ export async function makePage(address: URL, query: Query, wanted = () => true):
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
   if (!route) return void toast('页面不存在')
   if (!mayOpen(path)) return
-  const view = views.get(path) ?? (await fetchView(path).finally(cover()))
-  if (!wanted()) return
-  if (!view) return void offerRestart()
+  const view = views.get(path) ?? (await wait(fetchView(path)))
+  if (view === null) void offerRestart()
+  if (!view) return
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))
   const passed: Query = { ...Object.fromEntries(texts), ...given }
   const declared = Object.keys((view as { props?: object }).props ?? {})

@@ -1,5 +1,6 @@
 import { plainName, saveFile, showFile } from '@/platform/files'
-import { cover, toast } from '@/platform/dialogs'
+import { cover, toast, underCover } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
 import { downloadFile } from '@/platform/transfer'
 import { decoded } from '@/platform/uri'
 import { toInt } from '@/util/numbers'
@@ -103,6 +104,13 @@ async function show(file: File) {
   })
 }
 
+/** Shows pictures over the whole window, unless the user has gone on to another page before the gallery has come. */
+export async function showPictures(urls: string[], start?: number) {
+  const page = topPage.value
+  const gallery = await underCover(import('./gallery'))
+  if (topPage.value === page) await gallery?.showGallery(urls, start)
+}
+
 interface Openable {
   name: string
   url: string
@@ -112,8 +120,7 @@ interface Openable {
 export async function openFile(file: Openable, { among = [file], loading = '正在加载中...' } = {}) {
   if (!file.ispic) return fetchFile({ ...file, loading }, show)
   const pictures = among.filter(({ ispic }) => ispic)
-  const { showGallery } = await import('./gallery')
-  await showGallery(
+  await showPictures(
     pictures.map(({ url }) => url),
     pictures.indexOf(file),
   )

@@ -301,14 +301,50 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   await pickers.waitFor()
 })
 
+test('who takes back the tap on a reminder whose page is slow can tap the next one, and still finds both', async () => {
+  const app = await openApp({ at: 'pages/news/list/list?type=fs&title=记账' })
+  const arrive = await delayCode(app, /views-.*js/)
+  for (const text of ['新增了一笔收入', '登记了一笔支出']) {
+    await row(app, text).click()
+    await liftCover(app)
+  }
+  await arrive()
+  await arrive()
+  await app.settled()
+  await row(app, '登记了一笔支出').waitFor()
+  await row(app, '新增了一笔收入').click()
+  await isAt(app, 'fs/incomedaily/views/views')
+})
+
+test('who has gone on to another page waits no longer for the one before', async () => {
+  const app = await openApp({ at: 'pages/fs/incomedaily/list/list' })
+  const cover = app.page.locator('#app > .wait')
+  const arrive = await delayCode(app, /views-.*js/)
+  await row(app, '服务收入').click()
+  await cover.waitFor()
+  await go(app, 'pages/addresslist/personinfo/personinfo?id=2')
+  await cover.waitFor({ state: 'detached' })
+  await arrive()
+  await isAt(app, 'addresslist/personinfo/personinfo')
+
+  const gallery = await delayCode(app, /gallery-.*js/)
+  await tap(app, '查看头像')
+  await cover.waitFor()
+  await go(app, 'pages/fs/incomedaily/list/list')
+  await gallery()
+  await cover.waitFor({ state: 'detached' })
+  expect(await app.page.getByRole('dialog').count()).toBe(0)
+})
+
 test('a picker that was called off stays closed until it is asked for again', async () => {
   const app = await openApp()
   const { page, service } = app
   const pickers = page.getByRole('dialog')
-  const code = await delayCode(app, /DatePicker.*js/)
+  const code = await delayCode(app, /(DatePicker|gallery).*js/)
   for (const [at, open, answer] of [
     ['crm/clue/create/create', () => tap(app, /^线索来源/), () => service.hold('Category/List')],
     ['oa/create/task/task', () => tap(app, /^完成时间/), () => code],
+    ['addresslist/personinfo/personinfo?id=2', () => tap(app, '查看头像'), () => code],
     ['crm/clue/views/views?id=1', () => tap(app, /^跟进状态/), () => service.hold('Category/List')],
     ['crm/customer/views/views?id=1', () => choose(app, '移至公海'), () => service.hold('SeaManagement/list')],
     ['crm/customer/views/views?id=1', () => choose(app, '转移负责人'), () => service.hold('checkPartake')],

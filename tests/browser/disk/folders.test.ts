@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { answerChooser, bend, comeBack, go, liftCover, sendTexts, sentTo, tap, top } from '../steps'
+import { answerChooser, bend, comeBack, delayCode, go, liftCover, sendTexts, sentTo, tap, top } from '../steps'
 import { act, add, at, meanwhile, names, putOnDisk, tapText, tick } from './steps'
 
 test('a file is renamed without its extension, a refused name stays to be mended, the attributes follow', async () => {
@@ -147,6 +147,16 @@ test('favourites and downloads list what the user has marked and fetched', async
   service.refuse('netdiskfavorite/list', '', 404)
   await top(page).getByPlaceholder('搜索').fill('手册')
   await top(page).getByText('暂无数据').waitFor()
+})
+
+test('a favourite folder that was called off is not shown in place of the whole disk later', async () => {
+  const app = await openApp({ at: 'pages/sys/netDisk/favorite/favorite' })
+  const arrive = await delayCode(app, /files-.*js/)
+  await tapText(app.page, '销售资料')
+  await liftCover(app)
+  await arrive()
+  await go(app, at)
+  await top(app).getByText('财务').waitFor()
 })
 
 test('a file without a type is still deleted as a file, and an archive at "//host/…" is saved', async () => {
