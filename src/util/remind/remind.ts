@@ -82,8 +82,13 @@ async function click(push: PushPayload) {
   else if (isMine(push)) await openReminder(push.data)
 }
 
-/** For the time in which no message could come: rights may have changed, and reminders come in. */
-export const readMissed = async () => isLogin() && Promise.all([reload(), initRemind()])
+/**
+ * For the time in which no message could come: rights may have changed, and reminders come in. These are read last: the
+ * service may end the old token when it gives a new one.
+ */
+export async function readMissed() {
+  if (isLogin()) await reload().finally(initRemind)
+}
 
 /** Connects all this when the app starts. */
 export function plusBind() {

@@ -76,10 +76,13 @@ test('a tab that nobody sees for a minute keeps no connection for pushes; when i
   const app = await openApp()
   const { page, service, context } = app
   await hears(app)
+  /** The service gives a new token, and may refuse the old one from then on. */
   async function comesBack() {
-    const missed = [/GetCount/i, /api\/reload/].map((call) => page.waitForResponse(call))
+    const renewed = service.signIn('13800000001')
+    await bend(page, /api\/reload/, (route) => route.fulfill({ json: renewed }), { times: 1 })
+    const counted = page.waitForRequest(/GetCount/i)
     await setSeen(app, true)
-    await Promise.all(missed)
+    expect((await counted).headers().authorization).toBe(`Bearer ${renewed.token}`)
     await hears(app)
   }
   await go(app, 'pages/application/application')

@@ -14,8 +14,8 @@ export function useStaffActions(reload: () => Promise<unknown>) {
     if (!(await confirm(question))) return
     await ajaxawait(request)
     toast(done, 'success')
-    renewDirectory() // a person who had left may be back
     await reload()
+    renewDirectory() // a person who had left may be back
   })
   return ({ id, active, leave }: Staff): MenuItem[] => [
     { text: '编辑', show: mayEditStaff(), run: () => openPage('/pages/hr/staff/edit/edit', { id }) },
