@@ -130,7 +130,8 @@ export async function ajaxawait<Answer = unknown>(options: RequestOptions): Prom
   if (!isMine()) throw Failure.late()
   if (response.statusCode === 200) return withNumericCodes(response.data) as Answer
   const failure = new Failure(response)
-  if (failure.login && token === account.token) void sessionEnded(failure.login)
+  // who has signed out is told only of what he does, such as the login: a page may still read itself
+  if (failure.login && token === account.token && (token || !options.quiet)) void sessionEnded(failure.login)
   failure.mayHaveArrived = isOnline && failure.isLost && response.errMsg !== diverted
   if (options.stores && failure.mayHaveArrived) void alert('提示', '没有收到结果，可能已成功，请先核对')
   else if (!options.quiet) ajaxFail(failure)

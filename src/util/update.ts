@@ -6,7 +6,6 @@ import { confirm, cover, toast } from '@/platform/dialogs'
 import { networkType } from '@/platform/network'
 import { encrypted } from '@/platform/phone/encrypted'
 import { fetchUpdate, quit, restart, version, type UpdateDownload } from '@/platform/updates'
-import { isLogin } from '@/util/session/account'
 import { ajaxawait, Failure } from './request'
 import { reload } from '@/util/session/session'
 
@@ -71,7 +70,7 @@ const fetchRelease = ({ status, data }: Release, watch: Pick<UpdateDownload, 'on
     throw new Error('请检查网络后重试') // phone and browser say why in English
   })
 /** Awaited before the app restarts: the service may answer with a new token, which must not get lost. */
-const refreshSession = async () => isLogin() && reload().catch(() => {})
+const refreshSession = () => reload().catch(() => {})
 
 /** "马上更新" */
 export async function submit() {

@@ -39,9 +39,10 @@ export function setLogin(record: SessionInfo, { quiet = false } = {}) {
   return setUp
 }
 
-/** The present session as the service knows it now. Undefined if the user has signed in anew meanwhile. */
+/** The session as the service knows it now. Undefined if there is none, or the user has signed in anew meanwhile. */
 async function askSession() {
   const { token } = account
+  if (!token) return
   const record = await getQuietly<SessionInfo & { login?: string }>('/api/reload?gettoken=true')
   if (token !== account.token) return
   if (record?.login) {

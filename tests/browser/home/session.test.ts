@@ -53,6 +53,25 @@ test('a session that has ended leads to the login after one notice', async () =>
   await page.getByPlaceholder('请输入手机号/邮箱').waitFor()
 })
 
+test('a page that reads itself again behind the login tells nothing there; a refused login does', async () => {
+  const app = await openApp({ at: 'pages/hr/staff/views/views?id=4' })
+  const { page, service } = app
+  const answer = service.hold('staff/LockEdit')
+  await page.getByRole('switch', { name: '编辑权限' }).click()
+  await expect.poll(() => sentTo(app, 'staff/LockEdit')).toHaveLength(1)
+  service.companies[0].push([1], { type: 'outlogin' })
+  await agree(app, '账号在其它手机登录')
+  await isAt(app, 'account/login/login')
+  const readAgain = page.waitForResponse(/staff\/view/i)
+  answer()
+  expect((await readAgain).status()).toBe(503)
+  await app.settled()
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
+  service.refuse('Account/Login', { login: '账号已停用' })
+  await tap(app, '登录')
+  await agree(app, '账号已停用')
+})
+
 test('who comes back to a half-written form keeps it, and reads nothing that he has not asked for', async () => {
   const app = await openApp({ at: 'pages/apv/create/general/general' })
   const { page, service, context } = app
