@@ -23,7 +23,13 @@ export interface ActionSheet {
 export const notice = shallowRef<Notice>()
 export const questions = shallowReactive<Question[]>([])
 export const actionSheet = shallowRef<ActionSheet>()
-export const covers = shallowReactive<{ text: string; giveUp?: () => void }[]>([])
+interface Cover {
+  text: string
+  giveUp?: () => void
+  /** The user can't lift it. */
+  firm?: boolean
+}
+export const covers = shallowReactive<Cover[]>([])
 
 let ending: ReturnType<typeof setTimeout>
 export function toast(text: string, icon?: 'success', time = 2000) {
@@ -75,14 +81,17 @@ export function chooseAction(actions: string[], title?: string) {
   })
 }
 
-/** Covers the window until the returned function is called. `giveUp` runs if the user lifts the cover before. */
-export function cover(text = '正在加载中...', giveUp?: () => void) {
-  const mine = { text, giveUp }
+function lay(mine: Cover) {
   covers.push(mine)
   return () => {
     if (covers.includes(mine)) covers.splice(covers.indexOf(mine), 1)
   }
 }
+/** Covers the window until the returned function is called. `giveUp` runs if the user lifts the cover before. */
+export const cover = (text = '正在加载中...', giveUp?: () => void) => lay({ text, giveUp })
+/** For what closes all pages in the end: the user can't lift this cover, and so begins nothing that would be lost. */
+export const firmCover = (text: string) => lay({ text, firm: true })
+const isHeld = () => covers.some(({ firm }) => firm)
 /** Covers the window until the answer has come. If the user lifts the cover before, this resolves to undefined at once. */
 export const underCover = <Answer>(answer: Promise<Answer>, text?: string) =>
   new Promise<Answer | undefined>((resolve, reject) => {
@@ -105,16 +114,17 @@ export function overWindow(close: () => void) {
   return () => void others.splice(others.indexOf(close), 1)
 }
 
-/** How many presses of the back key the dialogs take. */
-export const openDialogs = () => questions.length + Number(!!actionSheet.value) + others.length
+/** How many presses of the back key the dialogs take. Meanwhile the pages take no key. */
+export const openDialogs = () => questions.length + Number(!!actionSheet.value) + others.length + Number(isHeld())
 
 /** Closes the dialog on top, or lifts the cover. Returns false if there is none. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
-  else if (!question && covers.length) liftCover()
-  else if (!question && others.length) others.at(-1)!()
-  else return !!question
+  else if (question || isHeld()) return true
+  else if (covers.length) liftCover()
+  else if (others.length) others.at(-1)!()
+  else return false
   return true
 }

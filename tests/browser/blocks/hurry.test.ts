@@ -11,11 +11,11 @@ import {
   go,
   halfType,
   isAt,
+  isOutOfReach,
   leaveEarly,
   middleOf,
   row,
   sees,
-  sentTo,
   sheet,
   stateIs,
   tap,
@@ -172,13 +172,24 @@ test('who gives up waiting for an answer can use the page again, and the one ben
   await isAt(app, 'news/news')
 })
 
-test('the back key waits for a change of enterprise', async () => {
-  const app = await openApp({ at: 'pages/enterprisechange/enterprisechange' })
-  const answer = app.service.hold('CurrentStaff/Change')
-  await app.page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' }).click()
-  await expect.poll(() => sentTo(app, 'CurrentStaff/Change')).toHaveLength(1)
-  await tap(app, '返回')
-  expect(await top(app).getAttribute('data-page')).toBe('pages/enterprisechange/enterprisechange')
+test.each([
+  ['oa/list/list', '企业切换中...'],
+  ['enterprisechange/enterprisechange', '正在切换中...'],
+])('who changes the enterprise at %s stays there until the answer, then goes on', async (at, waiting) => {
+  const app = await openApp({ at: `pages/${at}` })
+  const { page, service } = app
+  const other = page.getByRole('radio', { name: '澄屿文具（苏州）有限公司' })
+  if (at === 'oa/list/list') await tap(app, '澄屿商贸有限公...')
+  const answer = service.hold('CurrentStaff/Change')
+  await other.click()
+  for (const leave of [() => page.goBack(), () => page.keyboard.press('Escape'), () => page.goBack()]) {
+    await page.getByRole('status').getByText(waiting).waitFor()
+    await leave()
+  }
+  await page.keyboard.press('Tab')
+  expect(await page.locator('#app :focus').count()).toBe(0) // nor does a key reach anything
+  await isOutOfReach(other)
+  await isAt(app, at)
   answer()
   await isAt(app, 'news/news')
 })
