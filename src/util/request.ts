@@ -108,7 +108,7 @@ let leaving: Promise<void> | undefined
 /** Shows the reason, then the login. Several requests may report it at the same time; the user sees it once. */
 export const sessionEnded = (reason: string) => (leaving ??= leaveSession(reason).finally(() => (leaving = undefined)))
 
-export const storing = '正在提交...'
+const storing = '正在提交...'
 
 /** Shows the failure's message. Of a session that has ended, the user is told in another way. */
 export const ajaxFail = ({ login, message }: Failure) => {

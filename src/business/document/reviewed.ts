@@ -10,9 +10,9 @@ import type { useLeave } from '@/composables/useLeave'
 import { useRecord } from '@/composables/useRecord'
 import type { Call, Review } from './families'
 
-/** Calls the service for one document: a quiet call reads it, any other changes it. `more` is added to the query. */
-export const askFor = <T>({ url, id, method }: Call, value: number | string, { more = '', quiet = false } = {}) =>
-  ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet, stores: !quiet })
+/** Calls the service for one document. `more` is added to the query. A call that only `reads` is quiet. */
+export const askFor = <T>({ url, id, method }: Call, value: number | string, { more = '', reads = false } = {}) =>
+  ajaxawait<T>({ url: uri`${url}?${id}=${value}` + more, method, quiet: reads, stores: !reads })
 
 /** What list, form and view need to know about a family of documents. */
 export interface Family<Bill> extends Review<Bill> {
@@ -49,7 +49,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     examine?: () => Promise<boolean>
   } = {},
 ) {
-  const bill = useRecord(own.read ?? (async () => unwrap(await askFor<Bill>(family.read, id, { quiet: true }))))
+  const bill = useRecord(own.read ?? (async () => unwrap(await askFor<Bill>(family.read, id, { reads: true }))))
   onPageShow(bill.load)
   const onTop = useOnTop()
   const may = (operation: string, test?: (bill: Bill) => boolean) =>

@@ -14,7 +14,7 @@ export interface ShownDocument extends TradeDocument {
 }
 
 async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
-  const answer = await askFor<TradeDocument>(kind.read, id, { quiet: true })
+  const answer = await askFor<TradeDocument>(kind.read, id, { reads: true })
   const record = unwrap(answer)
   const goodsTotal = (kind.key === 'salesReturn' ? record.totalgoodsamount : record.totalamount) ?? 0
   // a sales order shows its total with the fee

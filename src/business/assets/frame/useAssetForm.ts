@@ -44,7 +44,7 @@ export function useAssetForm<Form extends Common, Bill extends AssetBill & { num
   const isNew = id === undefined
   const numbered = !!kind.numberKind
 
-  const { open, maySave } = useUnchanged(async () => unwrap(await askFor<Bill>(kind.read!, id!, { quiet: true })))
+  const { open, maySave } = useUnchanged(async () => unwrap(await askFor<Bill>(kind.read!, id!, { reads: true })))
   /** The stored document. A new one gets an empty record at once, so that `LoadedView` shows its form. */
   const loaded = useRecord<Partial<Bill>>(async () => {
     const bill = await open()
