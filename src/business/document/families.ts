@@ -29,13 +29,13 @@ interface Settlement {
   type: string
 }
 
-const undecided = ({ isreview, isreject }: Flagged) => !isreview && !isreject
+const undecided = ({ isreview, isreject, isvoid }: Flagged) => !isreview && !isreject && !isvoid
 const open = ({ isreview, isvoid }: Flagged) => !isreview && !isvoid
 const counts = ({ isreview, isvoid }: Flagged) => !!isreview && !isvoid
 const daily = { examine: undecided, tovoid: counts }
 const entry = { ...daily, edit: open }
 const transfer = {
-  examine: (bill: Flagged) => undecided(bill) && !bill.isvoid,
+  examine: undecided,
   tovoid: (bill: Flagged) => counts(bill) && !bill.isreject,
 }
 /** An entry that was created by another document can only be voided there. */
