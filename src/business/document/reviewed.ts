@@ -131,6 +131,8 @@ export async function reviewAndLeave(
     await askFor(examine, id)
   } catch (problem) {
     if (!(problem instanceof Failure)) throw problem
+    // "保存成功" would lie over the message, which waits for its "确定"
+    if (problem.login || problem.mayHaveArrived) return leave()
     await pause(1500) // time to read the reason
     return leave('保存成功')
   }

@@ -46,6 +46,24 @@ test.each([
   expect(balances(app)).toEqual(before)
 })
 
+test.each<[string, (service: App['service'], call: string) => void]>([
+  ['没有收到结果，可能已成功，请先核对', (service, call) => service.lose(call)],
+  ['账号在其它手机登录', (service, call) => service.refuse(call, { login: '账号在其它手机登录' })],
+])('nothing covers why the review of a new document has no result: %s', async (message, fail) => {
+  const app = await openApp({ at: 'pages/psi/billtransfer/list/list' })
+  await tap(app, '新建')
+  await numbered(app)
+  await box(app, '转账金额').fill('88.8')
+  await pickIn(app, '转出账户', '支付宝')
+  await pickIn(app, '转入账户', '现金')
+  fail(app.service, 'BillTransfer/Examine')
+  await tap(app, '确定')
+  await agree(app, '是否继续审核？')
+  await isAt(app, 'psi/billtransfer/list/list')
+  expect(await app.page.getByRole('alert').count()).toBe(0)
+  await agree(app, message)
+})
+
 test.each([
   ['incomeDaily', '利息收入', '保存', '请选择科目', { ProjectId: 8 }, 1],
   ['payDaily', '税费', '结算', '请选择支出科目', { ProjectId: 23, AccountType: true }, -1],
