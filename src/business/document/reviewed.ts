@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { confirm, toast } from '@/platform/dialogs'
+import { confirm, toast, underCover } from '@/platform/dialogs'
 import { onPageShow, useOnTop } from '@/platform/pages'
 import { uri } from '@/platform/uri'
 import { pause } from '@/util/pause'
@@ -61,21 +61,26 @@ export function useReviewedDocument<Bill extends { id: number }>(
     tovoid: may('作废', family.can.tovoid),
   }))
   /**
-   * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. If the
-   * document now offers other actions, nothing is sent, and the user is told. The question says whether somebody has
-   * changed the document. An action without a question asks only then.
+   * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. Who
+   * lifts the cover before the question has called the action off. An action without a question, such as a rejection with
+   * its reason, goes on.
+   *
+   * The question says whether somebody has changed the document; an action without one asks only then. Nothing is sent,
+   * and the user is told, if the changed document offers other actions, or if its page was left and nobody can be asked.
    */
   const { act, busy } = useAction(async (question: string, send: () => Promise<unknown>, done: string) => {
     const [offered, seen] = [JSON.stringify(permission.value), gist(bill.record.value!)]
-    await bill.load()
+    const reading = bill.load().then(() => bill.record.value!)
+    const now = await (question ? underCover(reading) : beforeStoring(reading))
+    if (!now) return
     if (bill.failure.value) return ajaxFail(bill.failure.value)
-    const changed = gist(bill.record.value!) !== seen
+    const changed = gist(now) !== seen
     if (JSON.stringify(permission.value) !== offered || (changed && !onTop()))
       return toast('该单据刚被修改过，操作未执行')
     const asked = changed ? `该单据刚被修改过，请先核对。${question || '是否继续？'}` : question
     if (asked && !(onTop() && (await confirm(asked)))) return
     if ((await send()) === false) return
-    await bill.load()
+    if (onTop()) await underCover(bill.load())
     toast(done, 'success')
   })
   return {

@@ -1,3 +1,4 @@
+import { cover } from '@/platform/dialogs'
 import { uri } from '@/platform/uri'
 import { sumMoney } from '@/util/numbers'
 import { unwrap } from '@/util/request'
@@ -30,7 +31,7 @@ export function useTradeDocument(kind: TradeKind, id: string) {
     const answer = await askFor<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
     if (!answer?.warningdata) return true
     if (ignore) {
-      await document.load()
+      await document.load().finally(cover())
       const state = document.failure.value ? undefined : document.record.value?.state
       if (state !== '未审核') return state === '已审核'
     }

@@ -231,7 +231,7 @@ test('a question goes with its page, and is not asked of who has left it', async
   const reading = app.service.hold('Receivable/Details')
   await comeBack(app)
   await tap(app, '新建')
-  await back(app)
+  await leaveEarly(app)
   reading()
   await app.settled()
   await tap(app, '更多')
@@ -256,7 +256,7 @@ test('no page opens for who has left while its data was on the way', async () =>
   await back(app)
   const answer = app.service.hold('crm/contacts/list')
   await tap(app, '关联联系人')
-  await back(app)
+  await leaveEarly(app)
   answer()
   await app.settled()
   await isAt(app, 'crm/opportunity/list/list')
@@ -336,10 +336,10 @@ test('who has gone on to another page waits no longer for the one before', async
   expect(await app.page.getByRole('dialog').count()).toBe(0)
 })
 
-test('a picker that was called off stays closed until it is asked for again', async () => {
+test('a picker or a question that was called off stays away until it is asked for again', async () => {
   const app = await openApp()
   const { page, service } = app
-  const pickers = page.getByRole('dialog')
+  const opened = page.getByRole('dialog').or(page.getByRole('alertdialog'))
   const code = await delayCode(app, /(DatePicker|gallery).*js/)
   for (const [at, open, answer] of [
     ['crm/clue/create/create', () => tap(app, /^线索来源/), () => service.hold('Category/List')],
@@ -350,6 +350,8 @@ test('a picker that was called off stays closed until it is asked for again', as
     ['crm/customer/views/views?id=1', () => choose(app, '转移负责人'), () => service.hold('checkPartake')],
     ['news/list/list?type=fs&title=记账', () => tap(app, '选择类型'), () => service.hold('Enums/List')],
     ['apv/detail/detail?id=2', () => choose(app, '换审批人'), () => service.hold('ApproverPerson')],
+    ['fs/incomedaily/views/views?id=2', () => tap(app, '审核'), () => service.hold('incomedaily/views')],
+    ['fs/incomedaily/views/views?id=3', () => choose(app, '作废'), () => service.hold('incomedaily/views')],
   ] as const) {
     await go(app, `pages/${at}`)
     await app.settled()
@@ -358,11 +360,11 @@ test('a picker that was called off stays closed until it is asked for again', as
     await liftCover(app)
     await arrive()
     await app.settled()
-    expect(await pickers.count(), at).toBe(0)
+    expect(await opened.count(), at).toBe(0)
     await open()
-    await pickers.waitFor()
+    await opened.waitFor()
     await page.goBack()
-    await pickers.waitFor({ state: 'detached' })
+    await opened.waitFor({ state: 'detached' })
   }
 })
 

@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, back, bend, filterBy, go, input, lastTo, leaveEarly, said, sentTo, tap } from '../steps'
+import { agree, back, bend, filterBy, go, input, lastTo, leaveEarly, liftCover, said, sentTo, tap } from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
@@ -360,7 +360,7 @@ test('what narrows a list can be taken back', async () => {
   await expect.poll(sent).toMatchObject({ isok: true, projectids: '0', relationid: 17 })
 })
 
-test('a reason outlives the rejection that failed', async () => {
+test('a reason outlives the rejection that failed, and is sent also if nobody waits for it', async () => {
   const app = await openApp({ at: 'pages/fs/incomedaily/views/views?id=2' })
   const { page, service } = app
   const reason = page.getByPlaceholder('请输入驳回原因')
@@ -371,6 +371,9 @@ test('a reason outlives the rejection that failed', async () => {
   await page.getByText('账套正在结转').waitFor()
   await tap(app, '驳回')
   expect(await reason.inputValue()).toBe('发票抬头不符')
+  const reading = service.hold('incomedaily/views')
   await tap(app, '发送')
+  await liftCover(app)
+  reading()
   await page.locator('main:visible').getByText('发票抬头不符').waitFor()
 })

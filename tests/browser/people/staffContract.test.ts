@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { agree, asOwner, back, comeBack, go, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
+import { agree, asOwner, back, comeBack, go, liftCover, pickIn, said, sees, sheet, tap, top, wireTo } from '../steps'
 
 const contracts = (staffid: number) => `pages/hr/staff/views/contract/list/list?id=${staffid}`
 
@@ -105,6 +105,10 @@ test('what is signed has been read: a contract that personnel has changed meanwh
   app.service.refuse('StaffContract/views', '合同正在更新')
   await tap(app, '签署')
   await said(app, '合同正在更新')
+  const reading = app.service.hold('StaffContract/views')
+  await tap(app, '签署')
+  await liftCover(app)
+  reading()
 
   change('苏州')
   await tap(app, '签署')
