@@ -12,7 +12,7 @@ import type { DiskItem } from './items'
 export const netDiskListId = handOver<number>()
 
 export interface DiskListing {
-  /** The folders from the top down to this one, and their names. Each may be a list, or a text joined by ",". */
+  /** The folders from the top down to this one, and their names. Each may be a list, or a text such as ",1,2,". */
   path: Ids | Ids[]
   dirpath: string | string[]
   /** The user may change the content of the folder. */
@@ -22,7 +22,7 @@ export interface DiskListing {
 }
 
 function pathOf({ path, dirpath }: DiskListing) {
-  const names = typeof dirpath === 'string' ? dirpath.split(',') : dirpath
+  const names = typeof dirpath === 'string' ? dirpath.split(',').filter(Boolean) : dirpath
   return idList(String(path)).map((id, i) => ({ id, name: names[i] }))
 }
 const rowsOf = (items: DiskItem[], { isFile }: { isFile: boolean }) =>

@@ -62,7 +62,7 @@ test('the way to a folder may come as texts', async () => {
   await bend(app, /netdisk\/List/, async (route) => {
     const response = await route.fetch()
     const { path, dirpath, ...listing } = await response.json()
-    await route.fulfill({ response, json: { ...listing, path: path.join(), dirpath: dirpath.join() } })
+    await route.fulfill({ response, json: { ...listing, path: `,${path.join()},`, dirpath: `,${dirpath.join()},` } })
   })
   for (const folder of ['销售资料', '客户资料', '杭州岚舟贸易有限公司']) await tapText(page, folder)
   await tap(page, '客户资料')
