@@ -61,7 +61,10 @@ export async function reload() {
   const record = await askSession()
   if (record) await setLogin(record, { quiet: true })
 }
-/** The same after somebody was added or changed. If it fails, it is done again as soon as the service can be reached. */
+/**
+ * The same after somebody was added or changed. If it fails, it is done again as soon as the service can be reached. What
+ * the page shows next is asked for first: the service may end the old token when it gives a new one.
+ */
 export const renewDirectory = () => void reload().catch(fallBehind)
 
 /** For a start of the app, which doesn't wait for portraits and directory. Only here any refusal ends the session. */

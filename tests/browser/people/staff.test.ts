@@ -4,6 +4,11 @@ import { asOwner, bend, choose, comeBack, go, input, liftCover, pickIn, said, se
 
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
+/** What the page shows is asked for before a new session: the service may end the old token with that. */
+const isAskedFirst = ({ service }: App, call: RegExp) =>
+  expect
+    .poll(() => service.calls.findLastIndex(({ route }) => /api\/reload/.test(route)))
+    .toBeGreaterThan(service.calls.findLastIndex(({ route }) => call.test(route)))
 
 test('somebody is hired with all five lists, shows in contacts, and can sign in', async () => {
   const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/list/list' })
@@ -56,6 +61,7 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await tap(app, '保存')
   await page.waitForURL(/staff\/list/)
   await sees(app, '许文静')
+  await isAskedFirst(app, /staff\/list/i)
 
   const [sent] = wireTo(app, 'Staff/create')
   expect(sent).toMatchObject({
@@ -267,6 +273,7 @@ test('who has left is found by the filter, and hired again', async () => {
   await choose(app, '返聘')
   await tap(app, '确定')
   await sees(app, '入职天数')
+  await isAskedFirst(app, /staff\/view/i)
   expect(app.service.signIn('13800000998').token).toBeTruthy()
 })
 
