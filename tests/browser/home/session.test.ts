@@ -269,6 +269,24 @@ test('tabs follow each other into another enterprise and out of the session, and
   for (const tab of [view, asleep]) await isAt(tab, 'account/login/login')
 })
 
+test('a change of enterprise that another tab has overtaken closes no page when its answer comes', async () => {
+  const app = await openApp({ at: 'pages/oa/list/list' })
+  const { page, service } = app
+  const tab = await openTab(app, 'pages/enterprisechange/enterprisechange')
+  await tap(app, '澄屿商贸有限公...')
+  const answer = service.hold('CurrentStaff/Change')
+  await page.getByRole('radio').click()
+  await expect.poll(() => sentTo(app, 'CurrentStaff/Change')).toHaveLength(1)
+  await tab.getByRole('radio').click()
+  await isAt(app, 'news/news')
+  await go(app, 'pages/apv/create/general/general')
+  const answered = page.waitForResponse(/CurrentStaff\/Change/)
+  answer()
+  await answered
+  await app.settled()
+  await isAt(app, 'apv/create/general/general')
+})
+
 test("a page that comes out of the browser's cache stays as it was for its own user only", async () => {
   const app = await openApp({ at: 'pages/apv/create/general/general' })
   const { page, service } = app
