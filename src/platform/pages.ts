@@ -11,7 +11,7 @@ import {
 } from 'vue'
 import { entryPagePath, openToAll, openToLinks, routes } from '@/app.config'
 import { followAddress, askedPage, type PageAddress } from './stack/address'
-import { closeDialog, cover, covers, dropQuestions, openDialogs, toast, underCover } from './dialogs'
+import { closeDialog, covers, dropQuestions, openDialogs, toast } from './dialogs'
 import { fetchAhead, makePage, pathOf, resolve, takePagesFrom } from './stack/makePage'
 import type { Page, Query, Run, Show, ShowRun } from './stack/page'
 
@@ -83,7 +83,7 @@ async function bring(address: string, query: Query, add: (page: Page) => void) {
   const overtaken = new Promise<undefined>((resolve) => {
     overtake = () => resolve(undefined)
   })
-  const page = await makePage(fromHere(address), query, (code) => underCover(Promise.race([code, overtaken])))
+  const page = await makePage(fromHere(address), query, overtaken)
   if (!page) return false
   add(page)
   return true
@@ -110,21 +110,19 @@ export async function openLink(address: string) {
 /** Opens the page that the browser asks for. `given` shows that the app itself had opened it before. */
 export const visit = ({ address, given }: PageAddress) => (given ? openPage(address, { ...given }) : openLink(address))
 
-/** Closes all pages and opens this one, also if the user has lifted the cover. */
-export async function relaunch(address: string, query: Query = {}) {
-  const page = await makePage(fromHere(address), query, (code) => code.finally(cover()))
-  if (!page) return
-  overtake()
-  move('none', () => {
-    stack.length = 0
-    tabPages.length = 0
-    tab.value = undefined
-    if (page.route.meta.isTabBar) {
-      tabPages.push(page)
-      tab.value = page
-    } else stack.push(page)
-  })
-}
+/** Closes all pages and opens this one. Resolves to true if it was opened. */
+export const relaunch = (address: string, query: Query = {}) =>
+  bring(address, query, (page) =>
+    move('none', () => {
+      stack.length = 0
+      tabPages.length = 0
+      tab.value = undefined
+      if (page.route.meta.isTabBar) {
+        tabPages.push(page)
+        tab.value = page
+      } else stack.push(page)
+    }),
+  )
 
 /** Closes the pages over the tabs. The page of a tab stays alive once it was visited. */
 export async function showTab(path: string) {

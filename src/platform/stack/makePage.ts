@@ -1,6 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { routes } from '@/app.config'
-import { toast } from '../dialogs'
+import { toast, underCover } from '../dialogs'
 import { offerRestart } from '../parts'
 import { whenIdle } from './idle'
 import type { Page, Query } from './page'
@@ -42,16 +42,11 @@ export async function fetchAhead(paths: string[]) {
 }
 
 let nextKey = 0
-type Code = Component | null | undefined
 /**
- * If the page can't be opened, the user is told why, and the result is undefined. `wait` covers the window while the code
- * is fetched, and gives undefined if the page is no longer wanted.
+ * Undefined if the page can't be opened. The user is told why, unless he has lifted the cover while the code was fetched, or
+ * has gone on to another page: then `overtaken` resolves.
  */
-export async function makePage(
-  address: URL,
-  query: Query,
-  wait: (code: Promise<Code>) => Promise<Code>,
-): Promise<Page | undefined> {
+export async function makePage(address: URL, query: Query, overtaken: Promise<undefined>): Promise<Page | undefined> {
   const path = pathOf(address)
   const route = routes.get(path)
   const texts = address.searchParams
@@ -59,7 +54,7 @@ export async function makePage(
     if (value !== undefined && typeof value !== 'object') texts.set(key, String(value))
   if (!route) return void toast('页面不存在')
   if (!mayOpen(path)) return
-  const view = views.get(path) ?? (await wait(fetchView(path)))
+  const view = views.get(path) ?? (await underCover(Promise.race([fetchView(path), overtaken])))
   if (view === null) void offerRestart()
   if (!view) return
   const given = Object.fromEntries(Object.entries(query).filter(([, value]) => typeof value === 'object'))

@@ -336,6 +336,24 @@ test('who has gone on to another page waits no longer for the one before', async
   expect(await app.page.getByRole('dialog').count()).toBe(0)
 })
 
+test('who has published and no longer waits for the work tab keeps what he writes next', async () => {
+  const app = await openApp({ at: 'pages/oa/create/create' })
+  const write = async (text: string) => {
+    await tap(app, '分享')
+    await content.fill(text)
+  }
+  const content = top(app).getByPlaceholder('分享内容')
+  const arrive = await delayCode(app, /list-.*js/)
+  await write('新的打印机到了')
+  await tap(app, '确定')
+  await said(app, '提交成功')
+  await liftCover(app)
+  await isAt(app, 'oa/create/create')
+  await write('纸也到了')
+  await arrive()
+  expect(await content.inputValue()).toBe('纸也到了')
+})
+
 test('a picker or a question that was called off stays away until it is asked for again', async () => {
   const app = await openApp()
   const { page, service } = app

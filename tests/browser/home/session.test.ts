@@ -5,6 +5,7 @@ import {
   animations,
   back,
   bend,
+  delayCode,
   fill,
   followLink,
   go,
@@ -51,6 +52,17 @@ test('a session that has ended leads to the login after one notice', async () =>
   await page.getByRole('alertdialog').getByText('账号在其它手机登录').waitFor()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByPlaceholder('请输入手机号/邮箱').waitFor()
+})
+
+test('a session that ends while the messages are still fetched leads to the login, and they never open over it', async () => {
+  const app = await openApp()
+  const arrive = await delayCode(app, /news-.*js/)
+  await app.page.reload()
+  await expect.poll(() => app.service.companies[0].push([1], { type: 'outlogin' })).toBe(1)
+  await agree(app, '账号在其它手机登录')
+  await isAt(app, 'account/login/login')
+  await arrive()
+  await isAt(app, 'account/login/login')
 })
 
 test('a page that reads itself again behind the login tells nothing there; a refused login does', async () => {
