@@ -1,6 +1,6 @@
 import { defineConfig } from 'vitest/config'
 import { BaseSequencer, type TestSpecification } from 'vitest/node'
-import { standInOnly } from './server/standInOnly'
+import { standInOnly } from './server/standInOnly.ts'
 
 /** In a fresh clone Vitest begins with the largest files. These two are small, but take the longest. */
 class LongestFirst extends BaseSequencer {
