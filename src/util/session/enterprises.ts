@@ -1,4 +1,4 @@
-import { relaunch } from '@/platform/pages'
+import { livePages, relaunch, usePage } from '@/platform/pages'
 import { clientId } from '@/platform/push'
 import { ajaxawait, getQuietly } from '@/util/request'
 import { account, type SessionInfo } from './account'
@@ -21,5 +21,10 @@ export async function changeEnterprise(id: number) {
   await setLogin(await ajaxawait<SessionInfo>({ url: '/api/CurrentStaff/Change', method: 'get', data }))
 }
 
-/** Closes all pages and starts again from the first one. */
-export const enterAnew = () => relaunch('/pages/main/main')
+/** `enterAnew()` closes all pages and starts again from the first one, unless a change in another tab has closed this page. */
+export function useEnterAnew() {
+  const page = usePage()
+  return async () => {
+    if (livePages.value.includes(page)) await relaunch('/pages/main/main')
+  }
+}

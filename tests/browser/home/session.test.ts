@@ -297,6 +297,19 @@ test('a change of enterprise that another tab has overtaken closes no page when 
   await answered
   await app.settled()
   await isAt(app, 'apv/create/general/general')
+
+  // the same while the directory is still read, as the other tab changes back
+  const changing = 'pages/enterprisechange/enterprisechange'
+  for (const at of [app, tab]) await go(at, changing)
+  const arrive = await delayCode(app, /departmentstaff\/face/)
+  await page.getByRole('radio').click()
+  await isAt(tab, 'news/news')
+  await go(tab, changing)
+  await tab.getByRole('radio').click()
+  await isAt(app, 'news/news')
+  await go(app, 'pages/apv/create/general/general')
+  await arrive()
+  await isAt(app, 'apv/create/general/general')
 })
 
 test("a page that comes out of the browser's cache stays as it was for its own user only", async () => {
