@@ -21,7 +21,10 @@ export async function changeEnterprise(id: number) {
   await setLogin(await ajaxawait<SessionInfo>({ url: '/api/CurrentStaff/Change', method: 'get', data }))
 }
 
-/** `enterAnew()` closes all pages and starts again from the first one, unless a change in another tab has closed this page. */
+/**
+ * `enterAnew()` closes all pages and starts again from the first one, unless a change in another tab has closed this page
+ * already.
+ */
 export function useEnterAnew() {
   const page = usePage()
   return async () => {

@@ -11,6 +11,7 @@ import {
   go,
   input,
   isAt,
+  isOutOfReach,
   leaveEarly,
   lookAway,
   sentTo,
@@ -124,13 +125,18 @@ test('who comes back to a half-written form keeps it, and reads nothing that he 
   await page.getByRole('alertdialog').waitFor({ state: 'detached' }) // it is told once, and still fading
 })
 
-test('a login whose set-up fails can be tried again', async () => {
+test('who signs in stays there until the answer; a login whose set-up fails can be tried again', async () => {
   const { page, service } = await openApp({ as: '' })
   await page.getByRole('button', { name: '跳过' }).first().click()
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000001')
   await page.getByPlaceholder('请输入密码').fill('123456')
   service.refuse('api/common/departmentstaff', '通讯录正在更新')
+  const answer = service.hold('Account/Login')
   await page.getByRole('button', { name: '登录' }).click()
+  await page.getByText('加载中').waitFor()
+  await page.goBack()
+  await isOutOfReach(page.getByRole('button', { name: '创建一个新公司' }))
+  answer()
   await page.getByText('通讯录正在更新').waitFor()
   await page.getByRole('button', { name: '登录' }).click()
   await page.waitForURL(/news/)
