@@ -60,6 +60,16 @@ export function useReviewedDocument<Bill extends { id: number }>(
     reject: may('驳回', family.can.examine),
     tovoid: may('作废', family.can.tovoid),
   }))
+  const tellChanged = () => toast('该单据刚被修改过，操作未执行')
+  /** Gives the user's answer. If the document was changed before it came, the user is told instead. */
+  async function whileUnchanged<Answer>(answer: Promise<Answer>) {
+    const asked = gist(bill.record.value!)
+    const given = await answer
+    const now = given && (await beforeStoring(bill.upToDate()))
+    if (!now) return
+    if (gist(now) === asked) return given
+    tellChanged()
+  }
   /**
    * Runs an action: reads the document again, asks the user, sends the action, reads once more and shows a message. Who
    * lifts the cover before the question has called the action off. An action without a question, such as a rejection with
@@ -75,10 +85,9 @@ export function useReviewedDocument<Bill extends { id: number }>(
     if (!now) return
     if (bill.failure.value) return ajaxFail(bill.failure.value)
     const changed = gist(now) !== seen
-    if (JSON.stringify(permission.value) !== offered || (changed && !onTop()))
-      return toast('该单据刚被修改过，操作未执行')
+    if (JSON.stringify(permission.value) !== offered || (changed && !onTop())) return tellChanged()
     const asked = changed ? `该单据刚被修改过，请先核对。${question || '是否继续？'}` : question
-    if (asked && !(onTop() && (await confirm(asked)))) return
+    if (asked && !(onTop() && (await whileUnchanged(confirm(asked))))) return
     if ((await send()) === false) return
     if (onTop()) await underCover(bill.load())
     toast(done, 'success')
@@ -89,6 +98,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     permission,
     act,
     busy,
+    whileUnchanged,
     examine: () => act('确定审核该单据？', own.examine ?? (() => askFor(family.examine, id)), '审核成功'),
     reject: (content: string) =>
       act('', () => askFor(family.reject, id, { more: uri`&Content=${content}` }), '驳回成功'),

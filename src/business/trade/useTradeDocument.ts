@@ -35,7 +35,8 @@ export function useTradeDocument(kind: TradeKind, id: string) {
       const state = document.failure.value ? undefined : document.record.value?.state
       if (state !== '未审核') return state === '已审核'
     }
-    const goOn = await pick(WarningDrawer, { warnings: answer.warningdata, isExamine: true })
+    const warned = pick(WarningDrawer, { warnings: answer.warningdata, isExamine: true })
+    const goOn = await document.whileUnchanged(warned)
     return !!goOn && examineSale({ ignore: true })
   }
   const document = useReviewedDocument<ShownDocument>(kind, id, {

@@ -8,6 +8,7 @@ import {
   bend,
   box,
   choose,
+  comeBack,
   fill,
   go,
   input,
@@ -264,7 +265,15 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await tap(app, '驳回')
   await box(app, '驳回原因').fill('单价有误')
   change(1700)
+  // the user looks elsewhere meanwhile, and the page is read once more
+  const readings = [app.service.hold('GetSalesData'), app.service.hold('GetSalesData')]
   await tap(app, '发送')
+  await comeBack(app)
+  for (const answer of readings) {
+    const come = app.page.waitForResponse(/GetSalesData/)
+    answer()
+    await come
+  }
   await agree(app, '该单据刚被修改过，请先核对。是否继续？', '取消')
 
   await tap(app, '编辑')
@@ -281,6 +290,26 @@ test('who reviews or corrects a document is told that somebody else has just cha
   await isAt(app, 'psi/sales/views/views')
   await app.settled()
   await sees(app, '1700')
+  // the question stands while the user looks elsewhere
+  await tap(app, '审核')
+  await sees(app, '确定审核该单据？')
+  change(17)
+  const reading = app.service.hold('GetSalesData')
+  await comeBack(app)
+  await agree(app, '确定审核该单据？')
+  reading()
+  await said(app, '该单据刚被修改过，操作未执行')
+  const short = { waringtype: false, goodsname: 'A4复印纸', quantity: 9, usablequantity: 4 }
+  await bend(app, /WarningExamine/, (route) => route.fulfill({ json: { warningdata: [short] } }), { times: 1 })
+  await tap(app, '审核')
+  await agree(app, '确定审核该单据？')
+  await sees(app, '可用量检查')
+  change(170)
+  await comeBack(app)
+  await tap(app, '忽略警告并审核')
+  await said(app, '该单据刚被修改过，操作未执行')
+  expect(sentTo(app, 'WarningExamine')).toEqual([])
+
   await tap(app, '审核')
   await agree(app, '确定审核该单据？')
   await stateIs(app, '已审核')
