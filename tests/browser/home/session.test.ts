@@ -11,9 +11,10 @@ import {
   go,
   input,
   isAt,
-  isOutOfReach,
   leaveEarly,
+  liftCover,
   lookAway,
+  said,
   sentTo,
   tap,
   top,
@@ -125,21 +126,32 @@ test('who comes back to a half-written form keeps it, and reads nothing that he 
   await page.getByRole('alertdialog').waitFor({ state: 'detached' }) // it is told once, and still fading
 })
 
-test('who signs in stays there until the answer; a login whose set-up fails can be tried again', async () => {
-  const { page, service } = await openApp({ as: '' })
+test('a login that is refused, called off or not finished can be tried again at once', async () => {
+  const app = await openApp({ as: '' })
+  const { page, service } = app
   await page.getByRole('button', { name: '跳过' }).first().click()
   await page.getByPlaceholder('请输入手机号/邮箱').fill('13800000001')
-  await page.getByPlaceholder('请输入密码').fill('123456')
-  service.refuse('api/common/departmentstaff', '通讯录正在更新')
+  const password = page.getByPlaceholder('请输入密码')
+  await password.fill('12345')
+  await page.keyboard.press('Enter')
+  await said(app, '账号或密码错误')
+  await page.keyboard.type('6')
+  expect(await password.inputValue()).toBe('123456')
+
   const answer = service.hold('Account/Login')
-  await page.getByRole('button', { name: '登录' }).click()
-  await page.getByText('加载中').waitFor()
-  await page.goBack()
-  await isOutOfReach(page.getByRole('button', { name: '创建一个新公司' }))
+  await page.keyboard.press('Enter')
+  await liftCover(app)
+  await tap(app, '创建一个新公司')
   answer()
-  await page.getByText('通讯录正在更新').waitFor()
-  await page.getByRole('button', { name: '登录' }).click()
-  await page.waitForURL(/news/)
+  await app.settled()
+  await isAt(app, 'account/reg/reg')
+  await back(app)
+
+  service.refuse('api/common/departmentstaff', '通讯录正在更新')
+  await tap(app, '登录')
+  await said(app, '通讯录正在更新')
+  await tap(app, '登录')
+  await isAt(app, 'news/news')
 })
 
 test('a new company is founded and entered, and the user switches back', async () => {
