@@ -184,7 +184,7 @@ test('a new company is founded and entered, and the user switches back', async (
 })
 
 test('a new user registers, asking for the code straight from the number, and signs in', async () => {
-  const { page } = await openApp({ as: '' })
+  const { page, service } = await openApp({ as: '' })
   /** What the phone may put into the boxes of the page. */
   const offers = () =>
     top(page)
@@ -202,6 +202,9 @@ test('a new user registers, asking for the code straight from the number, and si
   await page.getByPlaceholder('登录密码').fill('sprout88')
   await page.getByPlaceholder('企业名称').fill('青禾茶社')
   await page.getByPlaceholder('联系人姓名').fill('何青')
+  service.lose('Account/Register')
+  await page.getByRole('button', { name: '同意协议并注册' }).click()
+  await agree(page, '没有收到结果，可能已成功，请先核对')
   await page.getByRole('button', { name: '同意协议并注册' }).click()
   await page.waitForURL(/login/)
   await page.getByPlaceholder('请输入手机号/邮箱').fill('16612345678')
