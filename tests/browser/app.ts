@@ -51,6 +51,9 @@ export async function openApp({
   const problems = watchProblems(page)
   const settled = watchRequests(page)
   onTestFinished(async () => {
+    // the test may have seen enough before an answer of its own has been given
+    // eslint-disable-next-line no-restricted-syntax -- nothing that the app asks now is waited for
+    await Promise.all(context.pages().map((tab) => tab.unrouteAll({ behavior: 'ignoreErrors' })))
     await context.close()
     await service.stop()
     expect(problems).toEqual([])
