@@ -30,9 +30,9 @@ export function hiring(company: Company): Area['routes'] {
     ...{ email: '', sex: '男', position: '', isadmin: false, rights: commonRights },
   })
   /** Who has an account already comes in with it. */
-  function hire(person: Person, file: StaffFile, wages = [0, 0]) {
+  function hire(person: Person, file: StaffFile) {
     const { employmentdate } = file.terms
-    file.adjustments = [{ id: 1, date: employmentdate, wages }]
+    file.adjustments[0].date = employmentdate
     file.log[0].cvalue = employmentdate
     const { id, email } = accountFor(company.world, person.mobile)
     staffFiles.set(people.add({ ...person, userid: id, email: person.email || email }), file)
@@ -50,7 +50,8 @@ export function hiring(company: Company): Area['routes'] {
       const sent = ask.sent.staffsalary as { wageid: number; amount: number | string }[]
       const wages = wageItems.map(({ id }) => Number(sent.find(({ wageid }) => wageid === id)?.amount ?? 0))
       refuseIf([wages.some((amount) => !(amount >= 0)), '工资金额格式不正确'])
-      hire(person, file, wages)
+      file.adjustments[0].wages = wages
+      hire(person, file)
     },
     /** All or none. Who is given no number gets one above the highest. */
     'POST hr/staff/BatchCreate': (ask) => {
