@@ -37,9 +37,12 @@ let task: AbortController | undefined
 /** Asks for a newer version. `showLatest`: the user wants to know in either case. */
 export async function check({ showLatest = false } = {}) {
   const release = await ask()
-  close()
-  if (release) offer.value = release
-  else if (showLatest) sayLatest()
+  if (!release) {
+    close()
+    if (showLatest) sayLatest()
+  }
+  // the start's own check may be answered late, when the update is already being fetched
+  offer.value ??= release
 }
 
 export function close() {

@@ -1,9 +1,10 @@
 import { createSign } from 'node:crypto'
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { version } from '../../../package.json'
 import type { ToldPhone } from '../../../src/platform/told'
 import { openApp } from '../app'
-import { leftThePhone, said, sentTo, tap, tellPhone } from '../steps'
+import { bend, leftThePhone, said, sentTo, tap, tellPhone } from '../steps'
 
 const content = Buffer.alloc(300_000, 'app')
 const signature = (what: string | Buffer) =>
@@ -16,11 +17,13 @@ async function openWithUpdate({
   signed = signature(content),
   broken = false,
 } = {}) {
-  const { page, service } = await openApp({
+  const app = await openApp({
     at: 'pages/my/set/securitySetting/securitySetting',
     phone: { system: 'android', network: 'wifi', ...phone },
   })
-  await page.getByText('版本更新').waitFor()
+  const { page, service } = app
+  await expect.poll(() => sentTo(app, 'ver/check')).toHaveLength(1) // the start's own check
+  await app.settled()
   const release = {
     content: '修复已知问题',
     ver: '9.9.9',
@@ -48,6 +51,21 @@ test('an update on Wi-Fi is fetched, checked, put in place, and the app starts a
   expect(await leftThePhone(page)).toContainEqual(['install', `${service.url}/new.zip`])
   await expect.poll(async () => (await leftThePhone(page)).at(-1)).toEqual(['restart'])
   expect(service.calls.filter(({ route }) => route === 'GET /api/reload')).toHaveLength(2)
+})
+
+test("a download goes on when the answer to the start's own check comes late", async () => {
+  const { page, service, dialog } = await openWithUpdate()
+  await dialog.waitFor({ state: 'detached' })
+  const next = (address: string) => new Promise<Route>((come) => void bend(page, address, come, { times: 1 }))
+  const [startsCheck, download] = [next('**/ver/check*'), next('**/new.zip')]
+  await page.reload()
+  const late = await startsCheck
+  await page.getByText('版本更新').click()
+  await dialog.getByRole('button', { name: '马上更新' }).click()
+  const begun = await download
+  await Promise.all([page.waitForResponse('**/ver/check*'), late.fallback()])
+  await begun.fallback()
+  await expect.poll(() => leftThePhone(page)).toContainEqual(['install', `${service.url}/new.zip`])
 })
 
 test('a package that was not signed by the maker is never installed', async () => {
