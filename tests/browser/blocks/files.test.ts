@@ -43,9 +43,7 @@ test('a photo, a file of the phone and one of the disk go up side by side; the r
   await tap(page, '公司制度')
   await page.getByText('员工手册').click()
   await tap(page, '确定')
-  await expect
-    .poll(() => rows(page), { timeout: 10_000 })
-    .toEqual(['发票.png 67B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
+  await expect.poll(() => rows(page)).toEqual(['发票.png 67B', `${letter.name} 7B`, '员工手册（2026版）.pdf 1.8MB'])
   for (const name of [letter.name, '员工手册（2026版）.pdf']) {
     await page.getByText(name).last().click()
     await agree(page, '该文档不支持预览')

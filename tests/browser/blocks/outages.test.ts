@@ -115,8 +115,10 @@ test('a tab that nobody sees for a minute keeps no connection for pushes; when i
 
   // a tab that was opened in the background
   await page.addInitScript(() => Object.defineProperty(document, 'hidden', { configurable: true, value: true }))
-  await page.reload()
+  // this is asked for once the connection knows whether anybody sees the tab
+  await Promise.all([page.waitForRequest(/autoClockIn/), page.reload()])
   await isAt(app, 'application/application')
+  await app.settled()
   await comesBack()
 })
 

@@ -119,7 +119,7 @@ test('a memo is written with category, links and a photo, found, changed and del
   await tap(page, '返回')
   await page.getByRole('button', { name: '展销会', exact: true }).waitFor()
   await choose(page, '分类管理')
-  await page.getByText('新建分类').waitFor()
+  await page.getByRole('link', { name: '展销会 删除' }).waitFor()
   await choose(page, '批量删除')
   await top(page).getByText('展销会').click()
   await tap(page, '删除')
