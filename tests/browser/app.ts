@@ -17,7 +17,7 @@ export const now = new Date('2026-05-12T10:00:00+08:00')
 
 /**
  * The running app with a service of its own, signed in as the owner unless told otherwise, on the messages or on the
- * page that `at` names. An error in the console fails the test.
+ * page that `at` names. All that it reads has come, and the service can push. An error in the console fails the test.
  */
 export async function openApp({
   as = '13800000001' as string | undefined,
@@ -45,11 +45,11 @@ export async function openApp({
     ? await chromium.launchPersistentContext('', { executablePath: findChromium(), ...settings })
     : await (await openBrowser()).newContext(settings)
   context.setDefaultTimeout(Number(process.env.PATIENCE ?? 30_000))
+  context.on('page', watchRequests)
   const page = await context.newPage()
   // not frozen: Vue would hand an event to its first listener only
   await page.clock.setSystemTime(now)
   const problems = watchProblems(page)
-  const settled = watchRequests(page)
   onTestFinished(async () => {
     // the test may have seen enough before an answer of its own has been given
     // eslint-disable-next-line no-restricted-syntax -- nothing that the app asks now is waited for
@@ -72,11 +72,12 @@ export async function openApp({
       localStorage.setItem('StaffData', JSON.stringify(record))
     }, session)
   }
-  await page.goto(`${service.url}/${at && `#/${at}`}`)
+  await Promise.all([listens(page), page.goto(`${service.url}/${at && `#/${at}`}`)])
   // beneath it lies the first tab, which is drawn first and may show the same words
   const [shown] = (at || 'pages/news/news').split('?')
   if (as) await page.locator(`[data-page="${shown}"]:visible`).waitFor()
-  return { page, service, context, settled }
+  await settled(page)
+  return { page, service, context, settled: () => settled(page) }
 }
 export type App = Awaited<ReturnType<typeof openApp>>
 
@@ -99,26 +100,33 @@ export async function holdTime({ clock }: Page) {
   }
 }
 
-/**
- * Makes a function that resolves once no request is under way, and what the answers led to has asked nothing more. What
- * hasn't happened by then doesn't come.
- */
+/** Resolves once the app, which is just being started, gets what the service pushes. */
+export const listens = (page: Page) => page.waitForResponse(/\/push\?/)
+
+/** What each window asks for right now, and how often it has asked. */
+const traffic = new WeakMap<Page, { underWay: Set<Request>; asked: number }>()
 function watchRequests(page: Page) {
-  const underWay = new Set<Request>()
-  let started = 0
+  const mine = { underWay: new Set<Request>(), asked: 0 }
+  traffic.set(page, mine)
   page.on('request', (request) => {
     if (request.resourceType() === 'eventsource') return
-    underWay.add(request)
-    started++
+    mine.underWay.add(request)
+    mine.asked++
   })
-  page.on('requestfinished', (request) => underWay.delete(request))
-  page.on('requestfailed', (request) => underWay.delete(request))
-  return async () => {
-    for (let before = -1; before !== started;) {
-      before = started
-      await expect.poll(() => [...underWay].map((request) => request.url())).toEqual([])
-      await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
-    }
+  page.on('requestfinished', (request) => mine.underWay.delete(request))
+  page.on('requestfailed', (request) => mine.underWay.delete(request))
+}
+
+/**
+ * Resolves once no request is under way, and what the answers led to has asked nothing more. What hasn't happened by then
+ * doesn't come.
+ */
+export async function settled(page: Page) {
+  const mine = traffic.get(page)!
+  for (let before = -1; before !== mine.asked;) {
+    before = mine.asked
+    await expect.poll(() => [...mine.underWay].map((request) => request.url())).toEqual([])
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
   }
 }
 

@@ -2,6 +2,7 @@ import type { FileChooser, Locator, Page, Route } from 'playwright-core'
 import { expect } from 'vitest'
 import type { Service } from '../../server/service'
 import type { ToldPhone } from '../../src/platform/told'
+import { settled } from './app'
 
 /** The steps of a walk take the app, or only its page. */
 type Where = Page | { page: Page }
@@ -14,8 +15,8 @@ export const top = (where: Where) => pageOf(where).locator('[data-page]:visible'
 export const followLink = (where: Where, address: string) =>
   pageOf(where).evaluate((to) => location.assign(to), `#/${address}`)
 
-/** Opens an address such as "pages/fs/menu/menu?id=2" over the present page, as the app's own code does. */
-export async function go(where: Where, address: string) {
+/** Opens an address such as "pages/fs/menu/menu?id=2" over the present page, before what it reads has come. */
+export async function hurryTo(where: Where, address: string) {
   const page = pageOf(where)
   await page.evaluate((to) => {
     history.pushState({ given: [] }, '', to)
@@ -25,6 +26,11 @@ export async function go(where: Where, address: string) {
     .locator(`[data-page="${address.split('?')[0]}"]:visible`)
     .last()
     .waitFor()
+}
+/** Opens an address over the present page, as the app's own code does, and waits for all that it reads. */
+export async function go(where: Where, address: string) {
+  await hurryTo(where, address)
+  await settled(pageOf(where))
 }
 
 /** Waits until the page on top is this one, named by its path below `pages/`. */
@@ -226,8 +232,10 @@ export const sees = (where: Where, text: string | RegExp) =>
 
 /** Waits for that question, and answers it. */
 export async function agree(where: Where, question: string, answer = '确定') {
-  await pageOf(where).getByRole('alertdialog').getByText(question, { exact: true }).waitFor()
-  await tap(where, answer)
+  const dialog = pageOf(where)
+    .getByRole('alertdialog')
+    .filter({ has: pageOf(where).getByText(question, { exact: true }) })
+  await dialog.getByRole('button', { name: answer, exact: true }).click()
 }
 
 /** Tries to save a form, and is told why not. */

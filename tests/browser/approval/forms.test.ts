@@ -30,17 +30,10 @@ const closing: Entry[] = [
   ['情况说明', '请批准'],
   ['审批人', ['陈静']],
 ]
-async function openForm(code: string, as?: string) {
-  const app = await openApp({ as, at: `pages/apv/create/${code}/${code}` })
-  await input(app, '情况说明').waitFor()
-  return app
-}
+const openForm = (code: string, as?: string) => openApp({ as, at: `pages/apv/create/${code}/${code}` })
 
 test.each(Object.entries(cases))('%s is filed, and its detail shows what was entered', async (code, own) => {
   const app = await openForm(code)
-  // two forms ask the service for something before they can be checked
-  if (code === 'wageadjus') await input(app, '基本工资').waitFor()
-  if (code === 'employed') await shows(app).toMatch(/入职日期 \d/)
   await refused(app, own.first, '确定')
   await enter(app, [...own.entries, ...closing])
   await submit(app)

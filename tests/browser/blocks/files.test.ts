@@ -2,7 +2,19 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { act, offersSaved, tapText } from '../disk/steps'
-import { agree, answerChooser, choose, delayCode, go, leftThePhone, liftCover, pixel, said, tap } from '../steps'
+import {
+  agree,
+  answerChooser,
+  choose,
+  delayCode,
+  go,
+  hurryTo,
+  leftThePhone,
+  liftCover,
+  pixel,
+  said,
+  tap,
+} from '../steps'
 
 const income = 'pages/fs/incomedaily/create/create'
 /** The rows of the attachments that are in sight. */
@@ -94,7 +106,7 @@ test('an upload reports to the form that started it, whatever is opened meanwhil
   const { page, service } = app
   const release = service.hold('storage/object')
   await photo(page, file('收据.png'))
-  await go(app, 'pages/sys/memoRandum/create/create')
+  await hurryTo(app, 'pages/sys/memoRandum/create/create')
   await answerChooser(
     page,
     async () => {

@@ -13,6 +13,7 @@ import {
   delayAnswer,
   delayCode,
   go,
+  hurryTo,
   isAt,
   isOutOfReach,
   leaveEarly,
@@ -238,7 +239,6 @@ test('a question goes with its page, and is not asked of who has left it', async
   expect(await questions.count()).toBe(0)
 
   await go(app, 'pages/fs/incomedaily/edit/edit?id=1')
-  await app.settled()
   asOwner(app, 'POST fs/IncomeDaily/Examine', { Ids: 1 })
   const readAgain = app.service.hold('incomedaily/views')
   await tap(app, '保存')
@@ -282,7 +282,7 @@ test('a picker opens only for who still waits for it, and not twice', async () =
   const groups = service.hold('SeaManagement/list')
   await choose(app, '移至公海')
   await cover.waitFor()
-  await go(app, 'pages/oa/create/task/task')
+  await hurryTo(app, 'pages/oa/create/task/task')
   groups()
   await app.settled()
   let arrive = () => {}
@@ -322,7 +322,7 @@ test('who has gone on to another page waits no longer for the one before', async
   const arrive = await delayCode(app, /views-.*js/)
   await row(app, '服务收入').click()
   await cover.waitFor()
-  await go(app, 'pages/addresslist/personinfo/personinfo?id=2')
+  await hurryTo(app, 'pages/addresslist/personinfo/personinfo?id=2')
   await cover.waitFor({ state: 'detached' })
   await arrive()
   await isAt(app, 'addresslist/personinfo/personinfo')
@@ -330,7 +330,7 @@ test('who has gone on to another page waits no longer for the one before', async
   const gallery = await delayCode(app, /gallery-.*js/)
   await tap(app, '查看头像')
   await cover.waitFor()
-  await go(app, 'pages/fs/incomedaily/list/list')
+  await hurryTo(app, 'pages/fs/incomedaily/list/list')
   await gallery()
   await cover.waitFor({ state: 'detached' })
   expect(await app.page.getByRole('dialog').count()).toBe(0)
@@ -372,7 +372,6 @@ test('a picker or a question that was called off stays away until it is asked fo
     ['fs/incomedaily/views/views?id=3', () => choose(app, '作废'), () => service.hold('incomedaily/views')],
   ] as const) {
     await go(app, `pages/${at}`)
-    await app.settled()
     const arrive = answer()
     await open()
     await liftCover(app)
@@ -397,7 +396,6 @@ test('whoever has called something off is not told that it failed', async () => 
     ['fs/incomedaily/list/list', () => tap(app, '新建'), /create-.*js/, (late) => late.abort()],
   ] satisfies [string, () => Promise<unknown>, RegExp, (late: Route) => Promise<unknown>][]) {
     await go(app, `pages/${at}`)
-    await app.settled()
     const request = new Promise<Route>((arrive) => void bend(app, asked, arrive, { times: 1 }))
     await open()
     await liftCover(app)
@@ -432,7 +430,7 @@ test('neither a scan nor a share opens anything for who has gone on or taken it 
     answer()
     await app.settled()
   }
-  await during('ScanCodeRemind', '扫码', () => go(app, 'pages/sys/netDisk/files/files'))
+  await during('ScanCodeRemind', '扫码', () => hurryTo(app, 'pages/sys/netDisk/files/files'))
   await isAt(app, 'sys/netDisk/files/files')
   await tap(app, '多选')
   await top(app).getByText('财务').click()

@@ -258,7 +258,6 @@ test('the notice that the session has ended can be answered while a slow answer 
   const { page, service } = app
   await hears(app)
   await go(app, 'pages/sys/netDisk/files/files?id=1')
-  await app.settled()
   const answer = service.hold('netdisk/list')
   await top(app).getByText('财务').click()
   await page.getByRole('status').getByText('正在加载中...').waitFor()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { back, bend, box, delayCode, go, isAt, liftCover, tap, top } from '../steps'
+import { back, bend, box, delayCode, go, hurryTo, isAt, liftCover, tap, top } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -135,7 +135,7 @@ test('who calls a page off, and asks for another with the same address, gets the
   const arrive = await delayCode(app, /(create|personinfo)-.*\.js/)
   await tap(app, '新建')
   await liftCover(app)
-  await go(app, 'pages/fs/paydaily/list/list')
+  await hurryTo(app, 'pages/fs/paydaily/list/list')
   await tap(app, '新建')
   await arrive()
   await arrive()

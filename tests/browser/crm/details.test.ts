@@ -8,6 +8,7 @@ import {
   delayAnswer,
   fill,
   go,
+  hurryTo,
   isAt,
   said,
   sheet,
@@ -137,7 +138,7 @@ test('a section shows after those above it, or after five seconds; a retry above
   const contact = top(app).getByLabel('联系人', { exact: true }).getByText('张建华')
   async function openWhileFeedIsLate() {
     const feed = await delayAnswer(app, 'Customer/Dynamics')
-    await go(app, 'pages/crm/customer/views/views?id=1')
+    await hurryTo(app, 'pages/crm/customer/views/views?id=1')
     await feed.given
     return feed
   }
@@ -156,7 +157,7 @@ test('a section shows after those above it, or after five seconds; a retry above
   await back(app)
   await runAnimations(0)
   app.service.refuse('Customer/Dynamics', '动态不可用')
-  await go(app, 'pages/crm/customer/views/views?id=1')
+  await hurryTo(app, 'pages/crm/customer/views/views?id=1')
   await contact.waitFor()
   const retry = await delayAnswer(app, 'Customer/Dynamics')
   await section(app, '动态').getByText('动态不可用').click()

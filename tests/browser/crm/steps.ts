@@ -14,6 +14,7 @@ export const shows = (app: App, name: string, text: string | RegExp) =>
 
 /** Saves, and waits until the page below is there again. */
 export async function saveTo(app: App, page: string, done = '保存成功') {
+  await app.settled()
   await tap(app, '保存')
   await said(app, done)
   await isAt(app, `crm/${page}`)

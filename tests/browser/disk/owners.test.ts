@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { answerChooser, bend, comeBack, go, isAt, pixel, tap, top } from '../steps'
+import { answerChooser, bend, comeBack, go, hurryTo, isAt, pixel, tap, top } from '../steps'
 import { act, add, at, download, meanwhile, names, offersSaved, putOnDisk, tapText } from './steps'
 
 async function changeEnterprise(app: App) {
@@ -20,7 +20,7 @@ async function signIn(app: App, mobile: string) {
   await isAt(app, 'news/news')
 }
 async function enterDisk(app: App) {
-  await go(app, at)
+  await hurryTo(app, at)
   await tapText(app.page, '公司制度')
 }
 

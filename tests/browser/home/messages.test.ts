@@ -169,7 +169,6 @@ test('every notification leads somewhere, from the midst of typing, and back to 
   const { page, service } = app
   const [company] = service.companies
   await go(app, 'pages/psi/sales/create/create')
-  await app.settled()
   await tap(app, '选择商品')
   await article(app, 'A4复印纸 70g').getByRole('textbox').fill('12')
   const remarks = '明天上午十点'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { holdTime, now, openApp, type App } from '../app'
+import { holdTime, listens, now, openApp, type App } from '../app'
 import {
   agree,
   animations,
@@ -9,6 +9,7 @@ import {
   fill,
   followLink,
   go,
+  hurryTo,
   input,
   isAt,
   leaveEarly,
@@ -59,8 +60,8 @@ test('a session that has ended leads to the login after one notice', async () =>
 test('a session that ends while the messages are still fetched leads to the login, and they never open over it', async () => {
   const app = await openApp()
   const arrive = await delayCode(app, /news-.*js/)
-  await app.page.reload()
-  await expect.poll(() => app.service.companies[0].push([1], { type: 'outlogin' })).toBe(1)
+  await Promise.all([listens(app.page), app.page.reload()])
+  app.service.companies[0].push([1], { type: 'outlogin' })
   await agree(app, '账号在其它手机登录')
   await isAt(app, 'account/login/login')
   await arrive()
@@ -312,7 +313,7 @@ test('a change of enterprise that another tab has overtaken closes no page when 
   await expect.poll(() => sentTo(app, 'CurrentStaff/Change')).toHaveLength(1)
   await tab.getByRole('radio').click()
   await isAt(app, 'news/news')
-  await go(app, 'pages/apv/create/general/general')
+  await hurryTo(app, 'pages/apv/create/general/general')
   const answered = page.waitForResponse(/CurrentStaff\/Change/)
   answer()
   await answered
@@ -328,7 +329,7 @@ test('a change of enterprise that another tab has overtaken closes no page when 
   await go(tab, changing)
   await tab.getByRole('radio').click()
   await isAt(app, 'news/news')
-  await go(app, 'pages/apv/create/general/general')
+  await hurryTo(app, 'pages/apv/create/general/general')
   await arrive()
   await isAt(app, 'apv/create/general/general')
 })
@@ -397,7 +398,7 @@ test('a change that waits for the one before it is not sent into another enterpr
   const answer = service.hold('staff/LockEdit')
   await page.getByRole('switch', { name: '编辑权限' }).click()
   await page.getByRole('switch', { name: '登录状态' }).click()
-  await go(app, 'pages/enterprisechange/enterprisechange')
+  await hurryTo(app, 'pages/enterprisechange/enterprisechange')
   await enterOther(app)
   answer()
   await expect.poll(() => service.calls.find(({ route }) => /LockEdit$/.test(route))?.answer).toBe(200)
@@ -412,7 +413,7 @@ test('a correction that waits for an answer is not saved into another enterprise
   const readAgain = service.hold('incomedaily/views')
   await tap(app, '保存')
   await leaveEarly(app)
-  await go(app, 'pages/enterprisechange/enterprisechange')
+  await hurryTo(app, 'pages/enterprisechange/enterprisechange')
   await enterOther(app)
   const arrived = page.waitForEvent('requestfinished', (request) => /incomedaily\/views/i.test(request.url()))
   readAgain()

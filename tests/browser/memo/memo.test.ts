@@ -8,7 +8,7 @@ import {
   asOwner,
   choose,
   comeBack,
-  go,
+  hurryTo,
   liftCover,
   said,
   sentTo,
@@ -225,7 +225,7 @@ test('categories that were called off stay closed, though they have come meanwhi
   const app = await openApp()
   const { page, service } = app
   const [first, second] = ['MemorandumType/list', 'MemorandumType/list'].map(service.hold)
-  await go(app, list)
+  await hurryTo(app, list)
   await tap(app, '全部')
   const arrived = page.waitForEvent('requestfinished', (request) => /MemorandumType\/list/.test(request.url()))
   first()

@@ -1,12 +1,27 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, type App } from '../app'
-import { agree, back, bend, filterBy, go, input, lastTo, leaveEarly, liftCover, said, sentTo, tap } from '../steps'
+import {
+  agree,
+  back,
+  bend,
+  filterBy,
+  go,
+  hurryTo,
+  input,
+  lastTo,
+  leaveEarly,
+  liftCover,
+  said,
+  sentTo,
+  tap,
+} from '../steps'
 
 /** A line of the form: 科目明细 or 结算账户, with its number where there are several. */
 const lineOf = ({ page }: App, name: string) => page.getByRole('region', { name, exact: true })
 const amountOf = (app: App, name: string) => lineOf(app, name).getByPlaceholder('请输入金额')
 async function chooseSubject(app: App, line: string, branch: string, subject: string) {
+  await app.settled()
   await lineOf(app, line).getByRole('button', { name: /^科目/ }).click()
   await tap(app, `展开${branch}`)
   await tap(app, subject)
@@ -317,7 +332,7 @@ test('in a draft a prompt is no subject, and the account follows the total, unle
   await tap(app, '确定')
   await leaveEarly(app)
   await page.waitForURL(/list/)
-  await go(app, 'pages/fs/incomedaily/create/create')
+  await hurryTo(app, 'pages/fs/incomedaily/create/create')
   await page.getByPlaceholder('请输入备注').fill('刚写的')
   published()
   await page.getByText('发布成功').waitFor()

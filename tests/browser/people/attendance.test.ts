@@ -8,9 +8,10 @@ import {
   comeBack,
   delayAnswer,
   go,
+  hurryTo,
   isAt,
-  leaveEarly,
   lastTo,
+  leaveEarly,
   leftThePhone,
   lookAway,
   said,
@@ -418,7 +419,7 @@ test('phones also tell changes of the signal: only another network, or the first
   await app.settled()
 
   const { given, go: arrive } = await delayAnswer(app, 'toDaysRecord')
-  await go(app, clockIn)
+  await hurryTo(app, clockIn)
   await given
   const before = reads()
   for (let i = 0; i < 3; i++) await tellNetwork()

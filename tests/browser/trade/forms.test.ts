@@ -9,6 +9,7 @@ import {
   asOwner,
   back,
   go,
+  hurryTo,
   input,
   isAt,
   liftCover,
@@ -395,7 +396,7 @@ test('a fee that is typed before its types arrive does not become a discount', a
     await held
     await route.fulfill({ json: ['优惠', '其他'].map((name, id) => ({ id, name })) })
   })
-  await go(app, 'pages/psi/sales/create/create')
+  await hurryTo(app, 'pages/psi/sales/create/create')
   await input(app, '其他金额').fill('20')
   answer()
   await app.settled()

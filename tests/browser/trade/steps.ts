@@ -13,6 +13,7 @@ export async function pickRow(app: App, field: string, name: string | RegExp) {
 }
 
 export async function chooseGoods(app: App, counts: Record<string, number>) {
+  await app.settled()
   await tap(app, '选择商品')
   for (const [name, count] of Object.entries(counts))
     await app.page.getByRole('group', { name }).getByRole('textbox').fill(String(count))
@@ -21,6 +22,7 @@ export async function chooseGoods(app: App, counts: Record<string, number>) {
 
 /** Types into the boxes of a line's editor, one text after the other. */
 export async function editLine(app: App, name: string, ...typed: [label: string, text: string][]) {
+  await app.settled()
   await top(app).getByRole('region', { name: '商品' }).getByText(name).click()
   for (const [label, text] of typed) await input(app, label).fill(text)
   await tap(app, '确定')
