@@ -2,11 +2,10 @@ import { cover } from '@/platform/dialogs'
 import { uri } from '@/platform/uri'
 import { sumMoney } from '@/util/numbers'
 import { unwrap } from '@/util/request'
-import { usePick } from '@/composables/usePick'
 import { askFor, useReviewedDocument } from '@/business/document/reviewed'
 import type { TradeKind } from './kinds'
 import type { TradeDocument, Warned } from './records'
-import WarningDrawer from './WarningDrawer.vue'
+import { useWarnings } from './useWarnings'
 
 /** A document in which the lines and totals have the same names for all kinds. */
 export interface ShownDocument extends TradeDocument {
@@ -25,18 +24,16 @@ async function read(kind: TradeKind, id: string): Promise<ShownDocument> {
 }
 
 export function useTradeDocument(kind: TradeKind, id: string) {
-  const pick = usePick()
+  const mayIgnore = useWarnings('审核')
   /** Reviews a sales order. If the user ignores the warnings, only the order's state tells whether it was reviewed. */
   async function examineSale({ ignore = false } = {}): Promise<boolean> {
     const answer = await askFor<Warned | undefined>(kind.examine, id, { more: uri`&IgnoreWarning=${ignore}` })
     if (!answer?.warningdata) return true
     if (ignore) {
-      await document.load().finally(cover())
-      const state = document.failure.value ? undefined : document.record.value?.state
-      if (state !== '未审核') return state === '已审核'
+      const now = await document.load().then(document.upToDate).finally(cover())
+      if (now?.state !== '未审核') return now?.state === '已审核'
     }
-    const warned = pick(WarningDrawer, { warnings: answer.warningdata, isExamine: true })
-    const goOn = await document.whileUnchanged(warned)
+    const goOn = await document.whileUnchanged(mayIgnore(answer.warningdata))
     return !!goOn && examineSale({ ignore: true })
   }
   const document = useReviewedDocument<ShownDocument>(kind, id, {

@@ -405,18 +405,39 @@ test('whoever has called something off is not told that it failed', async () => 
   }
 })
 
-test('who leaves a sales order while it is being saved is told that it is not, because of its warnings', async () => {
+test('who leaves before a question has come is told what was not done without its answer', async () => {
   const app = await openApp()
-  await go(app, 'pages/psi/sales/edit/edit?id=1')
-  const warningdata = [{ goodsname: 'A4纸', quantity: 6, usablequantity: 1 }]
-  await app.page.route(/sales\/edit$/i, (route) => route.fulfill({ json: { warningdata } }))
-  const save = top(app).getByRole('button', { name: '保存' })
-  await save.waitFor()
-  const reading = app.service.hold('GetSalesData')
-  await save.click()
-  await leaveEarly(app)
-  reading()
-  await said(app, '销售单有预警，未保存')
+  const warned = { json: { warningdata: [{ goodsname: 'A4纸', quantity: 6, usablequantity: 1 }] } }
+  async function review() {
+    await tap(app, '审核')
+    await agree(app, '确定审核该单据？')
+  }
+  for (const [at, send, asked, answer, told] of [
+    [
+      'psi/sales/edit/edit?id=1',
+      () => tap(app, '保存'),
+      /sales\/edit$/i,
+      (late) => late.fulfill(warned),
+      '销售单有预警，未保存',
+    ],
+    ['psi/sales/views/views?id=1', review, /WarningExamine/, (late) => late.fulfill(warned), '销售单有预警，未审核'],
+    [
+      'fs/draftbox/edit/edit?id=1',
+      () => tap(app, '发布'),
+      /DraftEdit$/,
+      (late) => late.continue(),
+      '挂单已保存，未发布',
+    ],
+  ] satisfies [string, () => Promise<unknown>, RegExp, (late: Route) => Promise<unknown>, string][]) {
+    await go(app, `pages/${at}`)
+    await app.settled()
+    const request = new Promise<Route>((arrive) => void bend(app, asked, arrive, { times: 1 }))
+    await send()
+    const late = await request
+    await leaveEarly(app)
+    await answer(late)
+    await said(app, told)
+  }
 })
 
 test('neither a scan nor a share opens anything for who has gone on or taken it back', async () => {

@@ -1,12 +1,10 @@
 import { confirm, toast } from '@/platform/dialogs'
-import { useOnTop } from '@/platform/pages'
 import { ajaxawait } from '@/util/request'
 import { useForm } from '@/composables/useForm'
-import { usePick } from '@/composables/usePick'
 import { mayPay } from '@/business/document/accounts'
 import type { TradeKind } from '../kinds'
 import type { Warned } from '../records'
-import WarningDrawer from '../WarningDrawer.vue'
+import { useWarnings } from '../useWarnings'
 import { paidOf, payableOf } from './amounts'
 import { tradeBody, tradeRules } from './bodies'
 import type { TradeInput } from './input'
@@ -16,10 +14,7 @@ export interface Saved extends Warned {
   isreview: boolean
 }
 
-/**
- * Checks and sends a form. If the service answers a sales order with warnings, the user can send it again and ignore
- * them. Who has left the form by then is only told.
- */
+/** Checks and sends a form. If the service answers a sales order with warnings, the user can send it again and ignore them. */
 export function useTradeForm({
   kind,
   url,
@@ -36,8 +31,7 @@ export function useTradeForm({
   may?: () => Promise<boolean>
   saved: (answer: Saved) => Promise<unknown>
 }) {
-  const pick = usePick()
-  const onTop = useOnTop()
+  const mayIgnore = useWarnings('保存')
   const body = () => ({ ...tradeBody(kind, form()), ...more })
   async function maySettle() {
     const input = form()
@@ -53,8 +47,7 @@ export function useTradeForm({
     const answer = await ajaxawait<Saved>({ url, data, stores: true })
     const warnings = kind.key === 'sales' && answer?.warningdata
     if (!warnings) return saved(answer)
-    if (!onTop()) return toast('销售单有预警，未保存')
-    if (!(await pick(WarningDrawer, { warnings }))) return
+    if (!(await mayIgnore(warnings))) return
     form().ignorewarning = true
     return send(body())
   }
