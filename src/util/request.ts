@@ -25,8 +25,8 @@ export interface RequestOptions {
   /** No message appears if the request fails. The caller shows it, as lists and records do, or `aloud` does it. */
   quiet?: boolean
   /**
-   * It stores what the user has entered. "正在提交..." covers the window meanwhile. If the answer is lost, the user is told
-   * that it may be stored, so that it isn't sent twice.
+   * It stores what the user has entered, or settles something, as a review does. "正在提交..." covers the window meanwhile.
+   * If the answer is lost, the user is told that it may have been done, so that it isn't sent twice.
    */
   stores?: boolean
 }

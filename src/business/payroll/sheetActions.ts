@@ -39,7 +39,7 @@ export function useSheetActions(id: string, reload: () => Promise<void>) {
     await reload()
   }
   async function grant() {
-    await ajaxawait({ url: '/api/HR/StaffManage/SalaryBenefits/Grant', method: 'get', data: { id } })
+    await ajaxawait({ url: '/api/HR/StaffManage/SalaryBenefits/Grant', method: 'get', data: { id }, stores: true })
     toast('工资发放通知成功', 'success')
     await reload()
   }

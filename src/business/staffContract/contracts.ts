@@ -23,7 +23,7 @@ export const useContracts = (staffid: string) =>
   })
 
 export const signOrEnd = (id: number | string, { isSign }: { isSign: boolean }) =>
-  ajaxawait({ url: '/api/hr/StaffContract/SignAndEnd', method: 'get', data: { id, isSign } })
+  ajaxawait({ url: '/api/hr/StaffContract/SignAndEnd', method: 'get', data: { id, isSign }, stores: true })
 
 const contractUrl = '/api/hr/StaffContract/views'
 export interface ContractContent {

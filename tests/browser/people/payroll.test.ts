@@ -69,6 +69,9 @@ test('a sheet is made, recomputed, refused, approved and paid, and its payslip i
   expect(Object.keys(sent).join(' ')).toBe(
     'SalaryBenefitsId Num TotalPay FinalPaying Company Personal Cost LastMothNum LastMothTotalPay LastMothFinalPaying LastMothCompany LastMothCost LastMothPersonal Remarks Approver Files SendRangeStaff SendRangeDepartment',
   )
+  service.lose('Grant')
+  await choose(app, '工资发放')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await choose(app, '工资发放')
   await page.getByText('工资发放通知成功').waitFor()
 

@@ -151,10 +151,14 @@ test('of two expired contracts one is renewed and one is ended', async () => {
   await tap(app, '终止')
   await tap(app, '确定')
   await page.getByText('请先办理离职').waitFor()
+  service.lose('SignAndEnd')
+  await tap(app, '终止')
+  await tap(app, '确定')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await tap(app, '终止')
   await tap(app, '确定')
   await top(app).getByText('已终止').waitFor()
-  expect(wireTo(app, 'SignAndEnd')).toEqual(Array(2).fill({ id: '8', isSign: 'false' }))
+  expect(wireTo(app, 'SignAndEnd')).toEqual(Array(3).fill({ id: '8', isSign: 'false' }))
 })
 
 test("the firm's contracts are filtered by type, and only the owner signs", async () => {
