@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { bend, go, halfType, isAt, sheet, take, tap } from '../steps'
+import { back, bend, go, halfType, isAt, pickIn, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -112,6 +112,26 @@ test('a range is not emptied because the people could not be read', async () => 
   await take(app, '陈静')
   await tap(app, '确定')
   await tap(app, '执行人 陈静')
+})
+
+test('whatever names people or departments is complete as soon as the directory has come', async () => {
+  const app = await openApp()
+  const { page, service } = app
+  await expect.poll(() => page.evaluate(() => localStorage.StaffAndDepartment)).toBeTruthy()
+  const arrive = service.hold('common/DepartmentStaff')
+  await page.evaluate(() => localStorage.removeItem('StaffAndDepartment'))
+  await page.reload()
+  await isAt(app, 'news/news')
+  await go(app, 'pages/apv/create/staffadjus/staffadjus')
+  await go(app, 'pages/crm/remind/edit/edit?type=Customer&RelationId=2&id=3')
+  await tap(app, /^提醒范围/)
+  await sheet(app).getByText('已选择：王磊').waitFor()
+  arrive()
+  await sheet(app).getByText('已选择：2人').waitFor()
+  await page.goBack()
+  await back(app)
+  await pickIn(app, '部门', '财务部')
+  await tap(app, '部门 财务部')
 })
 
 test('a late answer fills the open drawer of a tree, a refused one can be asked for again, the choice is in sight', async () => {
