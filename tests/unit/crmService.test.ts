@@ -85,6 +85,15 @@ test("a follow-up names its customer, or the lead that isn't one yet", () => {
   expect(rows.slice(0, 2).map(({ customername }) => customername)).toEqual(['萧山雁坪物流园', '杭州岚舟贸易有限公司'])
 })
 
+test("a manager's list still has the customers of a subordinate who has left, as the reports do", () => {
+  const customers = () =>
+    call<{ total: number }>('POST crm/Customer/list', { SearchType: '我下属的客户' }, manager).total
+  const before = customers()
+  call('CALL hr/Staff/Depart', { id: 4, day: company.today() })
+  expect(customers()).toBe(before)
+  call('CALL hr/Staff/Stay', { id: 4 })
+})
+
 test('a reminder becomes a message at its time, once', async () => {
   const reminder = { RelationId: 2, Remarks: '寄样品', RemindTime: company.time(1, '09:30:00'), RemindPeopleId: [12] }
   call('POST crm/Contract/Remind/Save', reminder)

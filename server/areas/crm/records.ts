@@ -26,7 +26,7 @@ export interface Kind<R extends Named> extends Pick<Master<R>, 'read' | 'rivals'
 
 /** Is that person in a department below mine? Everybody is below an administrator. */
 export function isBelow(company: Company, me: Person, staff: number) {
-  const person = company.people.rows.find(({ id }) => id === staff)
+  const person = company.people.everybody().find(({ id }) => id === staff)
   if (!person || person === me) return false
   const above = lineage(company.departments, person.departmentid).slice(0, -1)
   return me.isadmin || above.some(({ id }) => id === me.departmentid)
