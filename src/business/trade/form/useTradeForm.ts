@@ -14,7 +14,7 @@ export interface Saved extends Warned {
   isreview: boolean
 }
 
-/** Checks and sends a form. If the service answers a sales order with warnings, the user can send it again and ignore them. */
+/** Checks and sends a form. A sales order that the service answers with warnings can be sent again, ignoring them. */
 export function useTradeForm({
   kind,
   url,
