@@ -238,10 +238,15 @@ export async function agree(where: Where, question: string, answer = '确定') {
   await dialog.getByRole('button', { name: answer, exact: true }).click()
 }
 
-/** Tries to save a form, and is told why not. */
-export async function refused(where: Where, message: string, button = '保存') {
+/** Tries to save a form before all that it needs is there, and is told what it waits for. */
+export async function tooEarly(where: Where, message: string, button = '保存') {
   await tap(where, button)
   await said(where, message)
+}
+/** Tries to save a form, and is told why not. */
+export async function refused(where: Where, message: string, button = '保存') {
+  await settled(pageOf(where))
+  await tooEarly(where, message, button)
 }
 
 /** Waits until the document that is shown has that state. */

@@ -14,6 +14,7 @@ import {
   said,
   sheet,
   tap,
+  tooEarly,
   top,
   wireTo,
 } from '../steps'
@@ -153,7 +154,7 @@ test('the departure knows only the answer about its present applicant', async ()
   await tap(app, '添加附件')
   const letter = { name: '辞职信.png', mimeType: 'image/png', buffer: pixel }
   await answerChooser(app, () => tap(app, '照片'), letter)
-  await refused(app, '请等待文件上传完成。', '确定')
+  await tooEarly(app, '请等待文件上传完成。', '确定')
   stored()
   await shows(app).toContain('67B')
   await refused(app, '你已提交过离职申请', '确定')
@@ -184,7 +185,7 @@ test('the pay adjustment takes a template only with its amounts, and asks again 
 
   app.service.refuse('GetStaffWageInfo', '服务暂停')
   await enter(app, [['薪资模板', ['主管']], ['申请人', ['赵敏']], ...closing])
-  await refused(app, '工资单尚未加载', '确定')
+  await tooEarly(app, '工资单尚未加载', '确定')
   await tap(app, '服务暂停，点击重试')
   await basicPay().toBe('6000')
   await submit(app)

@@ -1,6 +1,20 @@
 import { expect, test } from 'vitest'
 import { become, openApp, type App } from '../app'
-import { answerChooser, box, go, lastTo, pickIn, refused, said, sees, sheet, tap, top, wireTo } from '../steps'
+import {
+  answerChooser,
+  box,
+  go,
+  lastTo,
+  pickIn,
+  refused,
+  said,
+  sees,
+  sheet,
+  tap,
+  tooEarly,
+  top,
+  wireTo,
+} from '../steps'
 import { inSheet, setQuantity, tickAssets } from './steps'
 import { swipeLeft } from '../finger'
 
@@ -189,7 +203,7 @@ test('a change of maintenance keeps its file through an edit, and its lines go w
   const file = { name: '续保合同.png', mimeType: 'image/png', buffer: Buffer.from('picture') }
   await answerChooser(app, () => tap(app, '照片'), file)
   await sees(app, '续保合同.png')
-  await refused(app, '请等待文件上传完成。')
+  await tooEarly(app, '请等待文件上传完成。')
   stored()
   await sees(app, '7B')
   async function save() {

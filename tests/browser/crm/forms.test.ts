@@ -18,6 +18,7 @@ import {
   sheet,
   take,
   tap,
+  tooEarly,
   top,
   wireTo,
 } from '../steps'
@@ -85,7 +86,7 @@ test('an opportunity from a contact starts with that contact, offers each other 
   await app.settled()
   const resume = await holdTime(app.page)
   comesBack()
-  await refused(app, '销售阶段尚未加载，请稍候')
+  await tooEarly(app, '销售阶段尚未加载，请稍候')
   await sees(app, '初步接洽') // it was asked for at once
   await resume()
   await fill(app, { 商机名称: '会议室设备', 预计销售金额: '9000' })

@@ -17,6 +17,7 @@ import {
   sheet,
   take,
   tap,
+  tooEarly,
   top,
   wireTo,
 } from '../steps'
@@ -75,7 +76,7 @@ test('a lead becomes a customer, an opportunity, a contract and a sales order', 
     buffer: Buffer.from('picture'),
   })
   await page.getByText('正在上传中...').waitFor()
-  await refused(app, '请等待文件上传完成。')
+  await tooEarly(app, '请等待文件上传完成。')
   uploaded()
   await page.getByText('正在上传中...').waitFor({ state: 'detached' })
   await saveTo(app, 'clue/views/views', '跟进成功')

@@ -5,10 +5,16 @@ import { asOwner, bend, choose, comeBack, go, input, liftCover, pickIn, said, se
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
 /** What the page shows is asked for before a new session: the service may end the old token with that. */
-const isAskedFirst = ({ service }: App, call: RegExp) =>
-  expect
-    .poll(() => service.calls.findLastIndex(({ route }) => /api\/reload/.test(route)))
-    .toBeGreaterThan(service.calls.findLastIndex(({ route }) => call.test(route)))
+async function asksFirst({ page }: App, call: RegExp, step: () => Promise<unknown>) {
+  const asked: string[] = []
+  page.on('request', (request) => asked.push(request.url()))
+  await Promise.all([page.waitForRequest(/api\/reload/), step()])
+  const before = asked.slice(
+    0,
+    asked.findIndex((url) => url.includes('api/reload')),
+  )
+  expect(before).toContainEqual(expect.stringMatching(call))
+}
 
 test('somebody is hired with all five lists, shows in contacts, and can sign in', async () => {
   const app = await openApp({ as: '13800000009', at: 'pages/hr/staff/list/list' })
@@ -58,10 +64,8 @@ test('somebody is hired with all five lists, shows in contacts, and can sign in'
   await pickIn(app, '津补贴方案', '通讯补贴')
   await tap(app, '确定')
   await pickIn(app, '考勤规则', '标准班')
-  await tap(app, '保存')
-  await page.waitForURL(/staff\/list/)
+  await asksFirst(app, /staff\/list/i, () => tap(app, '保存'))
   await sees(app, '许文静')
-  await isAskedFirst(app, /staff\/list/i)
 
   const [sent] = wireTo(app, 'Staff/create')
   expect(sent).toMatchObject({
@@ -115,7 +119,9 @@ test('an employee completes the own archive, save after save, until it is locked
   const letGo = service.hold('Archives/Save')
   service.refuse('Archives/Save', '保存失败，请稍后再试')
   await pickIn(app, '最高学历', '硕士')
+  await expect.poll(() => wireTo(app, 'Archives/Save')).toHaveLength(1)
   await pickIn(app, '政治面貌', '中共党员')
+  await top(app).getByRole('button', { name: '政治面貌 中共党员' }).waitFor()
   expect(wireTo(app, 'Archives/Save')).toHaveLength(1)
   letGo()
   await page.getByText('保存失败，请稍后再试').waitFor()
@@ -271,9 +277,8 @@ test('who has left is found by the filter, and hired again', async () => {
   await tap(app, /何志远/)
   await sees(app, '离职时间')
   await choose(app, '返聘')
-  await tap(app, '确定')
+  await asksFirst(app, /staff\/view/i, () => tap(app, '确定'))
   await sees(app, '入职天数')
-  await isAskedFirst(app, /staff\/view/i)
   expect(app.service.signIn('13800000998').token).toBeTruthy()
 })
 
