@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
 import { fingerOn } from '../finger'
-import { back, bend, go, halfType, isAt, pickIn, sheet, take, tap } from '../steps'
+import { back, bend, go, halfType, hurryTo, isAt, pickIn, sheet, take, tap } from '../steps'
 
 const entry = 'pages/fs/incomedaily/create/create'
 
@@ -122,8 +122,8 @@ test('whatever names people or departments is complete as soon as the directory 
   await page.evaluate(() => localStorage.removeItem('StaffAndDepartment'))
   await page.reload()
   await isAt(app, 'news/news')
-  await go(app, 'pages/apv/create/staffadjus/staffadjus')
-  await go(app, 'pages/crm/remind/edit/edit?type=Customer&RelationId=2&id=3')
+  await hurryTo(app, 'pages/apv/create/staffadjus/staffadjus')
+  await hurryTo(app, 'pages/crm/remind/edit/edit?type=Customer&RelationId=2&id=3')
   await tap(app, /^提醒范围/)
   await sheet(app).getByText('已选择：王磊').waitFor()
   arrive()
