@@ -125,7 +125,8 @@ test('whatever names people or departments is complete as soon as the directory 
   await hurryTo(app, 'pages/apv/create/staffadjus/staffadjus')
   await hurryTo(app, 'pages/crm/remind/edit/edit?type=Customer&RelationId=2&id=3')
   await tap(app, /^提醒范围/)
-  await sheet(app).getByText('已选择：王磊').waitFor()
+  await sheet(app).getByRole('button', { name: '重试' }).waitFor()
+  expect(await sheet(app).getByRole('button', { name: '确定' }).count()).toBe(0) // it would drop who isn't known yet
   arrive()
   await sheet(app).getByText('已选择：2人').waitFor()
   await page.goBack()
