@@ -1,6 +1,21 @@
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { asOwner, bend, choose, comeBack, go, input, liftCover, pickIn, said, sees, tap, top, wireTo } from '../steps'
+import {
+  agree,
+  asOwner,
+  bend,
+  choose,
+  comeBack,
+  go,
+  input,
+  liftCover,
+  pickIn,
+  said,
+  sees,
+  tap,
+  top,
+  wireTo,
+} from '../steps'
 
 const switchOf = (app: App, name: string) => top(app).getByRole('switch', { name })
 const recordOf = (app: App, id: number) => asOwner(app, 'GET hr/staff/view', { id })
@@ -276,6 +291,10 @@ test('who has left is found by the filter, and hired again', async () => {
   expect(wireTo(app, 'Staff/list').at(-1)).not.toHaveProperty('SuperiorId')
   await tap(app, /何志远/)
   await sees(app, '离职时间')
+  app.service.lose('Reactivate')
+  await choose(app, '返聘')
+  await tap(app, '确定')
+  await agree(app, '没有收到结果，可能已成功，请先核对')
   await choose(app, '返聘')
   await asksFirst(app, /staff\/view/i, () => tap(app, '确定'))
   await sees(app, '入职天数')

@@ -12,7 +12,7 @@ import { mayEditStaff, type Staff } from '../record/record'
 export function useStaffActions(reload: () => Promise<unknown>) {
   const { act } = useAction(async (question: string, request: RequestOptions, done: string) => {
     if (!(await confirm(question))) return
-    await ajaxawait(request)
+    await ajaxawait({ ...request, stores: true })
     toast(done, 'success')
     await reload()
     renewDirectory() // a person who had left may be back
