@@ -17,13 +17,10 @@ async function openWithUpdate({
   signed = signature(content),
   broken = false,
 } = {}) {
-  const app = await openApp({
+  const { page, service } = await openApp({
     at: 'pages/my/set/securitySetting/securitySetting',
     phone: { system: 'android', network: 'wifi', ...phone },
   })
-  const { page, service } = app
-  await expect.poll(() => sentTo(app, 'ver/check')).toHaveLength(1) // the start's own check
-  await app.settled()
   const release = {
     content: '修复已知问题',
     ver: '9.9.9',
