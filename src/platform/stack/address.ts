@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 
 /** What the browser needs to open a page again. */
 export interface PageAddress {
@@ -66,23 +66,27 @@ export function followAddress({ waysBack, current, onBack, onVisit }: AddressSou
   // a copied tab remembers its position, but has fewer entries
   let at = Math.min(history.state?.at ?? 0, history.length - 1)
   let stored: object | undefined
+  /** Since the last press nothing was tapped. If an entry were added now, Chrome's next press would leave the app. */
+  const pressed = ref(false)
+  addEventListener('click', () => (pressed.value = false), true)
 
   function show() {
     const { address, given } = current()
     if (given && given !== stored) records.set((stored = given))
     const entry = () => ({ at, owner, given: given && Object.keys(given) })
-    if (at >= waysBack()) history.replaceState(entry(), '', `#${address}`)
+    if (pressed.value || at >= waysBack()) return history.replaceState(entry(), '', `#${address}`)
     while (at < waysBack()) {
       at++
       history.pushState(entry(), '', `#${address}`)
     }
   }
-  watch([waysBack, current], show)
+  watch([waysBack, current, pressed], show)
 
   addEventListener('popstate', ({ state }) => {
     if (state && 'at' in state) {
       const presses = at - state.at
       at = state.at
+      pressed.value = true
       // to leave the app, go back past its first entry
       for (let press = 0; press < presses; press++) if (!onBack()) return history.go(-at || -1)
     } else {

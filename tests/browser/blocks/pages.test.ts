@@ -130,6 +130,31 @@ test('no press of the back button gets lost, however fast they come, nor after a
   expect(page.url()).toMatch(/news/)
 })
 
+/**
+ * From here on nothing is tapped, and an entry in the browser's history is an error: after it, the next press of Chrome's
+ * own back button would leave the app. Playwright's wouldn't.
+ */
+const tapsNoMore = ({ page }: App) =>
+  page.evaluate(() => {
+    history.pushState = () => console.error('an entry was added without a tap')
+  })
+
+test.each([
+  ['驳回', '驳回原因', 'fs/incomedaily/views/views?id=2'],
+  ['请输入回复...', '请输入回复...', 'oa/detail/detail?id=1'],
+  [/\.jpg/, '图片', 'oa/detail/detail?id=1'],
+])('the back button closes what %s opens, then the page, and not the app', async (opener, name, at) => {
+  const app = await openApp({ at: `pages/${at}` })
+  await tap(app, opener)
+  const opened = app.page.getByRole('dialog', { name })
+  await opened.waitFor()
+  await tapsNoMore(app)
+  await app.page.goBack()
+  await opened.waitFor({ state: 'hidden' })
+  await app.page.goBack()
+  await isAt(app, 'news/news')
+})
+
 test('who calls a page off, and asks for another with the same address, gets the one asked for last', async () => {
   const app = await openApp({ at: list.slice(1) })
   const arrive = await delayCode(app, /(create|personinfo)-.*\.js/)
