@@ -11,6 +11,8 @@ export interface Question {
   confirmText: string
   /** Undefined for a message, which can only be confirmed. */
   cancelText?: string
+  /** When it appeared, on the clock of `performance.now()`. */
+  since: number
   answer: (yes: boolean) => void
 }
 export interface ActionSheet {
@@ -40,11 +42,12 @@ export function toast(text: string, icon?: 'success', time = 2000) {
   }, time)
 }
 
-function ask(question: Omit<Question, 'answer'>) {
+function ask(question: Omit<Question, 'since' | 'answer'>) {
   notice.value = undefined // a toast would cover the question
   return new Promise<boolean>((resolve) => {
     const asked: Question = {
       ...question,
+      since: performance.now(),
       answer: (yes) => {
         const at = questions.indexOf(asked)
         if (at < 0) return
@@ -117,11 +120,15 @@ export function overWindow(close: () => void) {
 /** How many presses of the back key the dialogs take. Meanwhile the pages take no key. */
 export const openDialogs = () => questions.length + Number(!!actionSheet.value) + others.length + Number(isHeld())
 
+/** In a message's first half second a press, like a tap, was meant for what lay there before. */
+const isRead = ({ since }: Question) => performance.now() - since > 500
+
 /** Closes the dialog on top, or lifts the cover. Returns false if there is none. */
 export function closeDialog() {
   const question = questions.at(-1)
   if (actionSheet.value) actionSheet.value.answer()
   else if (question?.cancelText) question.answer(false)
+  else if (question && isRead(question)) question.answer(true)
   else if (question || isHeld()) return true
   else if (covers.length) liftCover()
   else if (others.length) others.at(-1)!()

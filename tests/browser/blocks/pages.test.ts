@@ -1,6 +1,7 @@
+import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, type App } from '../app'
-import { back, bend, box, delayCode, go, hurryTo, isAt, liftCover, tap, top } from '../steps'
+import { holdTime, openApp, type App } from '../app'
+import { back, bend, box, delayCode, fill, go, hurryTo, isAt, liftCover, tap, top } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -153,6 +154,28 @@ test.each([
   await opened.waitFor({ state: 'hidden' })
   await app.page.goBack()
   await isAt(app, 'news/news')
+})
+
+test('the back button confirms a message that can be read, also one that comes after a press', async () => {
+  const app = await openApp({ at: 'pages/fs/supplier/list/list' })
+  const { page } = app
+  await go(app, 'pages/fs/supplier/create/create')
+  await fill(app, { 供应商名称: '街角纸行', 联系人: '老周' })
+  const sent = new Promise<Route>((come) => void bend(app, /supplier\/create$/i, come))
+  await tap(app, '保存')
+  const lost = await sent
+  await tapsNoMore(app)
+  await liftCover(app)
+  const letTimeRun = await holdTime(page)
+  await lost.abort()
+  const message = page.getByRole('alertdialog', { name: '提示' })
+  await message.waitFor()
+  await page.goBack() // was meant for the form
+  await letTimeRun()
+  await page.clock.fastForward(1000)
+  await page.goBack()
+  await message.waitFor({ state: 'detached' })
+  expect(await box(app, '供应商名称').inputValue()).toBe('街角纸行')
 })
 
 test('who calls a page off, and asks for another with the same address, gets the one asked for last', async () => {
