@@ -18,7 +18,8 @@ type Install = () => Promise<void>
 /**
  * Fetches an update, and gives the function that installs it. Undefined if there is no package at the address; rejects
  * without an answer. Beside each package lies its signature, at the same address with ".sig". The build contains the
- * public key (`updateKey`), and nothing is installed without a valid signature.
+ * public key (`updateKey`), and nothing is installed without a valid signature. What stands here serves tests that play a
+ * phone: a browser installs nothing.
  */
 export async function fetchUpdate(from: UpdateDownload): Promise<Install | undefined> {
   if (onPhone) return (await import('./phone/updatesOnPhone')).fetchUpdate(from)

@@ -61,7 +61,7 @@ export function useReviewedDocument<Bill extends { id: number }>(
     tovoid: may('作废', family.can.tovoid),
   }))
   const tellChanged = () => toast('该单据刚被修改过，操作未执行')
-  /** Gives the user's answer. If the document was changed before it came, the user is told instead. */
+  /** Gives the user's answer. If the document was read again meanwhile and has changed, the user is told instead. */
   async function whileUnchanged<Answer>(answer: Promise<Answer>) {
     const asked = gist(bill.record.value!)
     const given = await answer
