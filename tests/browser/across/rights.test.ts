@@ -11,7 +11,11 @@ async function openWith(rights: string[], at: string) {
     await become(app, 6, place)
   }
   await hold(rights, at)
-  return { ...app, hold, refusals: () => app.service.calls.filter(({ answer }) => answer !== 200) }
+  async function refusals() {
+    await app.settled()
+    return app.service.calls.filter(({ answer }) => answer !== 200)
+  }
+  return { ...app, hold, refusals }
 }
 
 test('a chooser offers a new customer or supplier to whoever may make one, and takes it', async () => {
@@ -29,7 +33,7 @@ test('a chooser offers a new customer or supplier to whoever may make one, and t
   await top(app)
     .getByRole('button', { name: /^客户.*梅舫贸易/ })
     .waitFor()
-  expect(app.refusals()).toEqual([])
+  expect(await app.refusals()).toEqual([])
 
   for (const [right, buttons] of [
     ['进销存.进货单', 0],
@@ -55,8 +59,7 @@ test.each([
   await top(app).getByText(row).first().click()
   await top(app).getByText('没有权限').waitFor()
   await top(app).getByRole('button', { name: '重试' }).waitFor()
-  await app.settled()
-  expect(app.refusals()).toHaveLength(1)
+  expect(await app.refusals()).toHaveLength(1)
 })
 
 test('the total of all accounts leads to their balances only with the right to see these', async () => {
@@ -78,5 +81,5 @@ test("a contract's sales order takes no right to create others", async () => {
   await top(app)
     .getByText(/^生成了销售单/)
     .waitFor()
-  expect(app.refusals()).toEqual([])
+  expect(await app.refusals()).toEqual([])
 })

@@ -74,8 +74,11 @@ test('when a session ends, its uploads go on, and the next user gets neither its
   const lost = new Promise<void>((done) => (lose = done))
   await bend(page, '**/storage/object', (route) => lost.then(() => route.abort()), { times: 3 })
   await tapText(page, '公司制度')
-  for (const name of ['1.png', '2.png', '3.png', '4.png'])
+  for (const name of ['1.png', '2.png', '3.png', '4.png']) {
+    const place = page.waitForResponse(/common\/upload/)
     await answerChooser(page, () => add(page, '拍照'), { name, mimeType: 'image/png', buffer: pixel })
+    await place // or the next one may be sent before it
+  }
   const arrive = service.hold('.docx')
   await act(page, '考勤管理制度.docx', '下载')
   await page.getByText('下载中...').waitFor()

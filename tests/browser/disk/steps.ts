@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { App } from '../app'
-import { asOwner, go, said, tap, top } from '../steps'
+import { asOwner, look, said, tap, top } from '../steps'
 
 export const at = 'pages/sys/netDisk/files/files'
 
@@ -51,10 +51,16 @@ export async function download(page: Page, file: string) {
   await said(page, '下载成功。')
 }
 
-/** Waits until "本地文件" offers just these. */
-export async function offersSaved(page: Page, ...files: string[]) {
-  await go(page, 'pages/sys/localUpload/localUpload')
-  const recent = top(page).getByRole('tabpanel').first().getByRole('checkbox')
-  await expect.poll(() => recent.evaluateAll((rows) => rows.map((row) => row.ariaLabel))).toEqual(files)
-  await tap(page, '返回')
-}
+/** Opens "本地文件" until it offers just these: the page reads them only once. */
+export const offersSaved = (page: Page, ...files: string[]) =>
+  expect
+    .poll(() =>
+      look(page, 'sys/localUpload/localUpload', () =>
+        top(page)
+          .getByRole('tabpanel')
+          .first()
+          .getByRole('checkbox')
+          .evaluateAll((rows) => rows.map((row) => row.ariaLabel)),
+      ),
+    )
+    .toEqual(files)

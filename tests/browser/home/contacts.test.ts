@@ -1,13 +1,14 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp } from '../app'
-import { bend, go, leftThePhone, top } from '../steps'
+import { back, bend, go, lastTo, leftThePhone, top } from '../steps'
 
 /** What has left the app: calls, texts, mails, shares. */
 const sent = async (page: Page) => (await leftThePhone(page)).filter(([what]) => ['talk', 'share'].includes(what))
 
 test('among 10,000 people a colleague is found by letter, department and name, and called', async () => {
-  const { page, service } = await openApp({ people: 10_000, phone: {} })
+  const app = await openApp({ people: 10_000, phone: {} })
+  const { page, service, settled } = app
   const { people } = service.companies[0]
   people.get(9000).name = 'Ian Stone'
   people.get(9001).name = '007'
@@ -26,8 +27,8 @@ test('among 10,000 people a colleague is found by letter, department and name, a
   await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
   await page.getByText('Ian Stone').click()
   await page.getByText('13900008999').waitFor()
-  await page.getByRole('button', { name: '返回' }).click()
-  await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'POST /api/AddressList/List', answer: 200 })
+  await back(app)
+  await settled()
   expect(await search.inputValue()).toBe('ian stone')
   expect(await page.locator('main:visible .row').count()).toBe(1)
 
@@ -36,8 +37,9 @@ test('among 10,000 people a colleague is found by letter, department and name, a
   await page.getByPlaceholder('搜索', { exact: true }).fill('stone')
   await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
   await page.getByRole('button', { name: '总经办', exact: true }).click()
-  await expect.poll(() => service.calls.at(-1)).toMatchObject({ sent: { key: 'stone', departmentid: 1 }, answer: 200 })
-  await expect.poll(() => page.locator('main:visible .row').count()).toBe(1)
+  await lastTo(app, 'GetAddressList').toEqual({ Key: 'stone', DepartmentId: 1 })
+  await settled()
+  expect(await page.locator('main:visible .row').count()).toBe(1)
 })
 
 test('a department is asked for once, and one that does not come can be tried again', async () => {

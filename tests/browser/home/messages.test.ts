@@ -88,13 +88,14 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
 
 test('a reminder that was sent while the phone was in a tunnel is counted at its end', async () => {
   const app = await openMessages()
-  const { page, context } = app
+  const { page, context, service } = app
   await row(page, '记账').getByLabel('3条未读').waitFor()
   let tries = 0
   page.on('request', (request) => (tries += Number(request.url().includes('/push?'))))
   await context.setOffline(true)
   await expect
     .poll(async () => {
+      service.server.closeAllConnections() // a line that was just being opened may have got through
       await page.clock.runFor(3000)
       return tries
     })
@@ -350,11 +351,8 @@ test('shortcuts are put into order by touch, added and removed', async () => {
 
   const finger = await fingerOn(page)
   async function drag(name: string, by: number, { hold = false, until = async () => {} } = {}) {
-    const box = (await page
-      .locator('.sort .row', { hasText: name })
-      .locator(hold ? '.cut' : '.grip')
-      .boundingBox())!
-    const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
+    const shortcut = page.locator('.sort .row', { hasText: name })
+    const { x, y } = await middleOf(shortcut.locator(hold ? '.cut' : '.grip'))
     await finger.down({ x, y })
     await page.locator('.dragged').waitFor()
     for (let step = 1; step <= 5; step++) await finger.move({ x, y: y + (by * step) / 5 })

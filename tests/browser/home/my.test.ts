@@ -218,8 +218,7 @@ test('a picture that the storage refuses leaves the old one; losing the network 
   await failToReplace()
 
   service.lose('api/reload')
-  await replace()
-  await expect.poll(() => service.calls.at(-1)).toMatchObject({ route: 'GET /api/reload' })
+  await Promise.all([page.waitForEvent('requestfailed', (request) => request.url().includes('api/reload')), replace()])
   await expect.poll(() => picture.isEnabled()).toBe(true)
   expect(await shown()).toMatch(/^blob:/)
   await bend(page, '**/storage/face', (route) => route.fulfill({ body: '<html>' }), { times: 1 })

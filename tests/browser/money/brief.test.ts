@@ -15,6 +15,7 @@ test('the brief report names the period that it shows', async () => {
     await page.getByRole('menuitem', { name: period }).click()
   }
   await page.getByText('本月利润').waitFor()
+  await app.settled()
   service.refuse('briefreport/getinandoutdata', '报表正在生成')
   await choose('上月')
   await page.getByText('报表正在生成').waitFor()
@@ -36,7 +37,8 @@ test('a refused brief report says so once, and an entry can still be made', asyn
   service.refuse('briefreport/getaccounttotal', '账套正在结转')
   await tap(app, '记账简报')
   await page.getByRole('button', { name: '账套正在结转，点击重试' }).waitFor()
-  await expect.poll(() => sentTo(app, 'getaccounttotal')).toHaveLength(1)
+  await app.settled()
+  expect(sentTo(app, 'getaccounttotal')).toHaveLength(1)
   expect(await page.getByText('账套正在结转').count()).toBe(1)
   await tap(app, '记一笔')
   await page.getByRole('button', { name: '供应商应付欠款' }).waitFor()
