@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { ToldPhone } from '../../../src/platform/told'
 import { openApp, type App } from '../app'
 import { fingerOn } from '../finger'
 import {
@@ -26,14 +25,6 @@ const row = (page: Page, name: string) =>
 const tabBadge = (page: Page) => page.locator('nav b').innerText()
 const income = 'incomedaily/views/views'
 
-/** Its messages tab stands, and the phone can be reached. */
-async function openMessages(phone?: ToldPhone) {
-  const app = await openApp({ phone })
-  await row(app.page, '记账').waitFor()
-  await expect.poll(() => app.service.companies[0].push([1], { type: 'Broadcast' })).toBe(1)
-  return app
-}
-
 function remind({ service }: App, remarks: string, to = 1) {
   const [company] = service.companies
   const from = company.people.get(2)
@@ -53,7 +44,7 @@ test('two windows of a browser both hear of a reminder', async () => {
 })
 
 test('a reminder arrives, is counted, and leads to its record from the notification and from the list', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page, service } = app
   await row(page, '记账').getByLabel('3条未读').waitFor()
   const before = Number(await tabBadge(page))
@@ -87,7 +78,7 @@ test('a reminder arrives, is counted, and leads to its record from the notificat
 })
 
 test('a reminder that was sent while the phone was in a tunnel is counted at its end', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page, context, service } = app
   await row(page, '记账').getByLabel('3条未读').waitFor()
   let tries = 0
@@ -106,7 +97,7 @@ test('a reminder that was sent while the phone was in a tunnel is counted at its
 })
 
 test('a notification covers nothing that is typed into or tapped, and moves none of it', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page } = app
   const notification = page.getByRole('alert').filter({ hasText: '货款已到账' })
   const places = () =>
@@ -144,7 +135,7 @@ test('a notification covers nothing that is typed into or tapped, and moves none
 })
 
 test('a reminder without a record says so; one for a colleague is not shown, one of another enterprise opens nothing', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page, service } = app
   const [company] = service.companies
   const data = { id: 0, relationid: 1, date: '' }
@@ -166,7 +157,7 @@ test('a reminder without a record says so; one for a colleague is not shown, one
 })
 
 test('every notification leads somewhere, from the midst of typing, and back to it', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page, service } = app
   const [company] = service.companies
   await go(app, 'pages/psi/sales/create/create')
@@ -202,7 +193,7 @@ test('every notification leads somewhere, from the midst of typing, and back to 
 })
 
 test('each kind of push has its effect, and a broken one has none', async () => {
-  const { page, service } = await openMessages({})
+  const { page, service } = await openApp({ phone: {} })
   const push = (payload: object) => service.companies[0].push([1], payload)
   await row(page, '记账').getByLabel('3条未读').waitFor()
   for (const type of ['remind', 'RemindCount', 'url', 'unheard']) push({ type })
@@ -233,7 +224,7 @@ test('each kind of push has its effect, and a broken one has none', async () => 
 })
 
 test('a push ends a session, but tells nothing to whoever is about to register, and disturbs nobody', async () => {
-  const app = await openMessages({})
+  const app = await openApp({ phone: {} })
   const { page, service } = app
   const [company] = service.companies
   company.push([1], { type: 'outlogin' })
@@ -428,7 +419,7 @@ test.each([
 })
 
 test('a tapped reminder whose page could not be opened stays unread', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const { page, context } = app
   await context.route(/views-.*\.js/, (route) => route.abort())
   remind(app, '定金已到账，请审核')
@@ -441,7 +432,7 @@ test('a tapped reminder whose page could not be opened stays unread', async () =
 })
 
 test('a shortcut is found although its address lacks the leading "/", and says so when it has none', async () => {
-  const app = await openMessages()
+  const app = await openApp()
   const shortcut = { id: 2, pid: 1, name: '收入管理', appurl: 'pages/fs/incomedaily/list/list' }
   await app.page.route(/WorkingTable\/List/, (route) =>
     route.fulfill({
