@@ -66,9 +66,11 @@ export function followAddress({ waysBack, current, onBack, onVisit }: AddressSou
   // a copied tab remembers its position, but has fewer entries
   let at = Math.min(history.state?.at ?? 0, history.length - 1)
   let stored: object | undefined
-  /** Since the last press nothing was tapped. If an entry were added now, Chrome's next press would leave the app. */
+  /** Since the last press there was no tap and no Enter. An entry that is added now would let the next press leave the app. */
   const pressed = ref(false)
-  addEventListener('click', () => (pressed.value = false), true)
+  const goOn = () => void (pressed.value = false)
+  addEventListener('click', goOn, true)
+  addEventListener('keydown', ({ key }) => key === 'Enter' && goOn(), true)
 
   function show() {
     const { address, given } = current()

@@ -430,7 +430,6 @@ test('who leaves before a question has come is told what was not done without it
     ],
   ] satisfies [string, () => Promise<unknown>, RegExp, (late: Route) => Promise<unknown>, string][]) {
     await go(app, `pages/${at}`)
-    await app.settled()
     const request = new Promise<Route>((arrive) => void bend(app, asked, arrive, { times: 1 }))
     await send()
     const late = await request

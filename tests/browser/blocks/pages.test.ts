@@ -1,7 +1,7 @@
 import type { Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { holdTime, openApp, type App } from '../app'
-import { back, bend, box, delayCode, fill, go, hurryTo, isAt, liftCover, tap, top } from '../steps'
+import { back, bend, box, delayCode, fill, go, hurryTo, isAt, liftCover, row, tap, top } from '../steps'
 
 const list = '/pages/fs/incomedaily/list/list'
 const view = '/pages/fs/incomedaily/views/views'
@@ -154,6 +154,16 @@ test.each([
   await opened.waitFor({ state: 'hidden' })
   await app.page.goBack()
   await isAt(app, 'news/news')
+})
+
+test('who opens rows by Enter and leaves them by the back button stays in the app', async () => {
+  const app = await openApp({ at: list.slice(1) })
+  for (let i = 0; i < 3; i++) {
+    await row(app, '服务收入').press('Enter')
+    await isAt(app, view.slice(7))
+    await app.page.goBack()
+    await isAt(app, list.slice(7))
+  }
 })
 
 test('the back button confirms a message that can be read, also one that comes after a press', async () => {
