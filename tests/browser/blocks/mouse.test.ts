@@ -46,6 +46,7 @@ test('a leave request with a picture, by mouse alone: wheels turn, pictures are 
   await tap(app, '添加附件')
   const pictures = ['病假条.png', '发票.png'].map((name) => ({ name, mimeType: 'image/png', buffer: pixel }))
   await answerChooser(app, () => tap(app, '照片'), pictures)
+  await expect.poll(() => top(app).getByText('67B').count()).toBe(2) // both have been uploaded
   await pickIn(app, '审批人', '陈静')
   await tap(app, '确定')
   await said(app, '提交成功')
